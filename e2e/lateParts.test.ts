@@ -102,7 +102,7 @@ test('what is typed before an editor has loaded reaches it', async ({ page }) =>
   const guide = page.locator('.ProseMirror')
   await unfoldTree(page)
   await edit(page, '파트너 API 연동 시작 가이드')
-  await typeEarly('RichTextSurface', () => button(page, '표 편집').click(), guide)
+  await typeEarly('RichTextSurface', () => button(page, '표 편집').press('Enter'), guide)
   // The caret stands in the first cell of the table.
   expect(await guide.locator('p').nth(2).innerText()).toBe('{"주문 API": 123}단계')
 })

@@ -61,6 +61,16 @@ test('composed Korean arrives whole, and a save leaves the card open', async ({ 
   expect(await page.locator('.guide-form input').first().inputValue()).toBe('한글')
 })
 
+test('a block that is moved by keyboard through a long guide stays in sight', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'guide', text: `${section('a')}<p>b</p>`.repeat(20) })
+  await page.locator('.guide-block').nth(15).getByLabel('블록을 아래로 이동').focus()
+  for (let press = 0; press < 12; press += 1) await page.keyboard.press('Enter')
+  const { y = 0 } = (await page.locator('.guide-block:focus-within').boundingBox()) ?? {}
+  expect(y).toBeLessThan(860)
+})
+
 test('blocks are moved, copied and deleted by keyboard', async ({ openSheet }) => {
   const page = await openSheet({ page: 'guide', text: ['a', 'b', 'c'].map(section).join('') })
   await page.locator('.guide-block-opener').first().focus()
@@ -126,7 +136,7 @@ test('a text that begins with a table opens in its first cell', async ({ openShe
   const table = (cell: string) =>
     `<table><tbody><tr><td><p>${cell}</p></td><td><p>c</p></td></tr></tbody></table><p>d</p>`
   const page = await openSheet({ page: 'guide', text: table('a') })
-  await page.locator('.guide-block-opener').click()
+  await page.locator('.guide-block-opener').press('Enter')
   await hasFocus(page, '.ProseMirror')
   await page.keyboard.type('b')
   expect(await saved(page)).toContain(table('ba'))
@@ -239,6 +249,101 @@ test.for([1200, 700])(
     expect(await line.boundingBox()).toEqual(place)
   },
 )
+
+test.for([
+  ['while its editor loads', false, 30],
+  ['whose editor is there', true, 30],
+  ['that fits the window', true, 0],
+] as const)(
+  'a press on a text %s puts the caret there',
+  async ([, isLoaded, count], { openSheet }) => {
+    const lines = '<p>a line of some words</p>'.repeat(count)
+    const table = '<table><tr><td>first</td><td>cell</td></tr></table>'
+    const list = '<ul><li>one</li><li>item</li></ul>'
+    const text = `${lines}<h2>heading</h2>${table}${list}<p>up to here</p>${lines}`
+    const page = await openSheet({ page: 'guide', text })
+    const done = button(page, '완료')
+    if (isLoaded) {
+      await page.locator('.guide-block-opener').press('Enter')
+      await hasFocus(page, '.ProseMirror')
+      await done.click()
+    }
+    const arrival = gate()
+    await page.route('**/RichTextSurface*.js', (route) =>
+      arrival.opened.then(() => route.continue()),
+    )
+    for (const word of ['heading', 'cell', 'item', 'up to here']) {
+      const pressed = page.locator('.guide-block-preview').getByText(word, { exact: true })
+      await pressed.scrollIntoViewIfNeeded()
+      const { x = 0, y = 0, height = 0 } = (await pressed.boundingBox()) ?? {}
+      // Beside its last line, a text goes on at its end.
+      const isBeside = word === 'up to here'
+      await page.mouse.dblclick(isBeside ? x + 500 : x + 1, y + height / 2)
+      await page.keyboard.type('한')
+      arrival.open()
+      await hasFocus(page, '.ProseMirror')
+      const typed = isBeside ? `${word}한` : `한${word}`
+      const line = page.locator('.ProseMirror').getByText(typed, { exact: true })
+      // The element of a cell begins a little higher than its text.
+      expect(Math.abs(((await line.boundingBox())?.y ?? 0) - y)).toBeLessThan(8)
+      await page.keyboard.press('Backspace')
+      await done.click()
+    }
+  },
+)
+
+test('a pressed line stays in its place when the editor comes to it and to a text above it', async ({
+  openSheet,
+}) => {
+  const above = `${'<p>above</p>'.repeat(9)}${section('title')}`
+  const page = await openSheet({ page: 'guide', text: `${above}<p>pressed</p>` })
+  const arrival = gate()
+  await page.route('**/RichTextSurface*.js', (route) => arrival.opened.then(() => route.continue()))
+  await page.locator('.guide-block-preview').getByText('above').first().click({ force: true })
+  const line = page.getByText('pressed', { exact: true })
+  const before = await line.boundingBox()
+  await line.click({ force: true })
+  arrival.open()
+  await hasFocus(page, '.ProseMirror')
+  expect(await line.boundingBox()).toMatchObject({ y: before?.y })
+})
+
+test('a letter typed after a press on a ruled line does not replace it', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'guide', text: '<p>a</p><hr><p>b</p><p>c</p>' })
+  await page.locator('.guide-block-preview hr').click({ force: true })
+  await hasFocus(page, '.ProseMirror')
+  await page.keyboard.type('d')
+  expect(await saved(page)).toContain('<p>a</p><hr /><p>db</p>')
+})
+
+test('two quick presses on the top of a card open it, and do nothing else', async ({
+  openSheet,
+}) => {
+  const blocks = `<p>a text</p>${section('title')}`.repeat(3)
+  const page = await openSheet({ page: 'guide', text: blocks })
+  const arrival = gate()
+  await page.route('**/RichTextSurface*.js', (route) => arrival.opened.then(() => route.continue()))
+  const { x = 0, y = 0 } = (await page.locator('.guide-block').nth(2).boundingBox()) ?? {}
+  await page.mouse.click(x + 100, y + 14)
+  await page.waitForTimeout(30)
+  // A slow hand: the second press counts as one of its own.
+  await page.mouse.click(x + 100, y + 14)
+  arrival.open()
+  await page.locator('.is-open .ProseMirror').waitFor()
+})
+
+test('a slow second press on "완료" leaves the text closed that has come under the pointer', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'guide', text: `<p>a</p>${section('title')}<p>b</p>` })
+  await page.locator('.guide-block-opener').last().click()
+  await hasFocus(page, '.ProseMirror')
+  await button(page, '완료').click()
+  await page.waitForTimeout(350)
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+  expect(await page.locator('.is-open').count()).toBe(0)
+})
 
 test('the caret of a long text never lies under strip and toolbar', async ({ openSheet }) => {
   const page = await openSheet({ page: 'guide', text: '<p>line</p>'.repeat(60) }, 600)

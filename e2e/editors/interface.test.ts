@@ -222,3 +222,20 @@ test.for([
     expect(Math.max(...overflows)).toBe(0)
   },
 )
+
+test('a press right after a new row has come leaves the page alive', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'interface' })
+  const add = button(page, '매핑 행 추가').first()
+  await add.scrollIntoViewIfNeeded()
+  const { x = 0, y = 0, height = 0 } = (await add.boundingBox()) ?? {}
+  const link = await requestTable(page).getByText('1:1 매핑').boundingBox()
+  // Not awaited one by one: the second press comes before the row is painted.
+  await Promise.all(
+    [x + 30, (link?.x ?? 0) + 40].flatMap((left) => [
+      page.mouse.move(left, y + height / 2),
+      page.mouse.down(),
+      page.mouse.up(),
+    ]),
+  )
+  expect(await requestTable(page).isVisible()).toBe(true)
+})

@@ -93,3 +93,19 @@ test('in English no Korean is left, and the pane does not scroll sideways', asyn
   const pane = page.locator('.docs-content-area')
   expect(await pane.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
 })
+
+test('a press right after a move leaves the page alive', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'xml' })
+  const move = await rowOf(page, 'Header').getByLabel('아래로 이동').boundingBox()
+  const field = await rowOf(page, 'version').getByLabel('예시 값').boundingBox()
+  if (!move || !field) throw new Error('The rows are out of sight')
+  // Not awaited one by one: the second press comes before the moved rows are painted.
+  await Promise.all(
+    [move, field].flatMap(({ x, y }) => [
+      page.mouse.move(x + 8, y + 8),
+      page.mouse.down(),
+      page.mouse.up(),
+    ]),
+  )
+  expect(await rowOf(page, 'Header').count()).toBe(1)
+})

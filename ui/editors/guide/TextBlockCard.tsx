@@ -5,10 +5,14 @@ import { Button } from '../../core/components/Button.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { MoveButtons } from '../../core/components/MoveButtons.tsx'
 import { useRemoval } from '../../core/dialogs/useRemoval.ts'
+import { keepDrawn } from '../../core/display/keepDrawn.ts'
+import { skipSecondPress } from '../../core/keyboard/secondPress.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
 import { isWrittenIn } from '../../model/isWrittenIn.ts'
 import { GuideHtmlView } from '../reading/guide/GuideHtmlView.tsx'
+import { keepTextInPlace } from '../richText/keepTextInPlace.ts'
+import { pressedPlace } from '../richText/pressedPlace.ts'
 import { BLOCK_KINDS } from './blockKinds.ts'
 import { createTextBlock, type TextBlock } from './blocks.ts'
 import { BlockForm } from './forms/BlockForm.tsx'
@@ -30,12 +34,19 @@ export const TextBlockCard = memo(function TextBlockCard(props: TextBlockCardPro
   const { block, commands } = props
   const t = useTranslator()
   const [isOpen, setOpen] = useState(false)
+  const [pressed, setPressed] = useState<CaretPosition | null>(null)
   const card = useRef<HTMLElement>(null)
   const { icon: Icon, title, description } = BLOCK_KINDS[block.type]
 
   // The pressed button goes away. Rich text takes the focus by itself.
-  const show = (open: boolean) => {
-    flushSync(() => setOpen(open))
+  const show = (open: boolean, place: CaretPosition | null = null) => {
+    // Else what is typed while an editor loads would also scroll to the top of the run.
+    keepDrawn(card.current?.closest<HTMLElement>('.guide-block-run'))
+    flushSync(() => {
+      setOpen(open)
+      setPressed(place)
+    })
+    skipSecondPress()
     if (card.current?.contains(document.activeElement)) return
     focusIn(card.current, open ? '.guide-form :is(input, textarea, select)' : 'button')
   }
@@ -44,7 +55,7 @@ export const TextBlockCard = memo(function TextBlockCard(props: TextBlockCardPro
     const label = t('{0} 편집', { 0: t(title) })
     return (
       <article ref={card} className="guide-block">
-        <BlockPreview block={block} label={label} onOpen={() => show(true)} />
+        <BlockPreview block={block} label={label} onOpen={(place) => show(true, place)} />
         <div className="guide-block-actions">
           <IconButton size="xs" icon={Pencil} label={label} onClick={() => show(true)} />
           <BlockButtons {...props} card={card} />
@@ -54,7 +65,7 @@ export const TextBlockCard = memo(function TextBlockCard(props: TextBlockCardPro
   }
   return (
     <article ref={card} className="guide-block is-open" aria-label={t(title)}>
-      <header className="guide-block-head">
+      <header ref={keepTextInPlace} className="guide-block-head">
         <Icon />
         <strong>{t(title)}</strong>
         <p>{t(description)}</p>
@@ -65,7 +76,7 @@ export const TextBlockCard = memo(function TextBlockCard(props: TextBlockCardPro
           <BlockButtons {...props} card={card} />
         </div>
       </header>
-      <BlockForm block={block} onChange={commands.replace} />
+      <BlockForm block={block} pressed={pressed} onChange={commands.replace} />
     </article>
   )
 })
@@ -73,7 +84,7 @@ export const TextBlockCard = memo(function TextBlockCard(props: TextBlockCardPro
 interface BlockPreviewProps {
   readonly block: TextBlock
   readonly label: string
-  readonly onOpen: () => void
+  readonly onOpen: (place: CaretPosition | null) => void
 }
 
 /** A section that holds nothing but its own frame. */
@@ -84,7 +95,13 @@ function BlockPreview({ block, label, onOpen }: BlockPreviewProps) {
   const html = storedSectionOf(block)
   return (
     <>
-      <button type="button" className="guide-block-opener" aria-label={label} onClick={onOpen} />
+      <button
+        type="button"
+        ref={keepTextInPlace}
+        className="guide-block-opener"
+        aria-label={label}
+        onClick={(event) => onOpen(pressedPlace(event, event.currentTarget.nextElementSibling))}
+      />
       <div className="guide-block-preview" inert>
         {EMPTY_SECTION.test(html) ? (
           <p className="guide-block-blank">{t('내용을 입력하려면 선택하세요.')}</p>

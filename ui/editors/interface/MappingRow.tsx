@@ -3,6 +3,7 @@ import { memo, type ReactNode, use } from 'react'
 import { AnimatedCollapse } from '../../core/components/AnimatedCollapse.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
+import { keepDrawn } from '../../core/display/keepDrawn.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import type { ComparedRow } from '../../model/interface/comparison.ts'
 import type { InterfaceField, InterfaceMappingRow } from '../../model/interface/content.ts'
@@ -74,7 +75,12 @@ export const MappingRow = memo(function MappingRow({
   const hasRule = convertsValue(row.rule)
 
   return (
-    <tbody data-row-id={row.id} className={diffClassOf(kind)} style={indentStyle(row.depth)}>
+    <tbody
+      data-row-id={row.id}
+      className={diffClassOf(kind)}
+      style={indentStyle(row.depth)}
+      onFocus={({ currentTarget }) => keepDrawn(currentTarget)}
+    >
       <tr className="spec-mapping-row">
         <InterfaceFieldSide {...source} side="source" rowId={row.id} path={sourcePath} mark={mark}>
           {kind !== 'same' && <DiffKindChip kind={kind} className="spec-mapping-change" />}

@@ -1,4 +1,4 @@
-import { type MouseEvent, useLayoutEffect, useRef } from 'react'
+import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react'
 import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { TypeAhead } from '../../core/components/TypeAhead.tsx'
@@ -6,8 +6,9 @@ import { afterSyllable } from '../../core/keyboard/earlySyllable.ts'
 import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useLateComponent } from '../../core/state/useLateComponent.ts'
-import { paneOf } from '../pane/paneOf.ts'
 import { GuideHtmlView } from '../reading/guide/GuideHtmlView.tsx'
+import { keepTextInPlace } from './keepTextInPlace.ts'
+import { pressedPlace } from './pressedPlace.ts'
 import type { RichTextSurfaceProps } from './RichTextSurface.tsx'
 import './RichTextEditor.css'
 
@@ -28,6 +29,7 @@ const loadSurface = afterSyllable(
 export function RichTextEditor({ bare = false, autoFocus, ...props }: RichTextEditorProps) {
   const t = useTranslator()
   const region = useRef<HTMLDivElement>(null)
+  const [pressed, setPressed] = useState(props.pressed)
   useLayoutEffect(() => {
     if (autoFocus) focusRegion(region.current)
   }, [autoFocus])
@@ -37,6 +39,7 @@ export function RichTextEditor({ bare = false, autoFocus, ...props }: RichTextEd
   const waitForEditor = (event: MouseEvent) => {
     event.preventDefault()
     focusRegion(region.current)
+    setPressed(pressedPlace(event, region.current?.lastElementChild) ?? pressed)
   }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps the focus
@@ -47,7 +50,7 @@ export function RichTextEditor({ bare = false, autoFocus, ...props }: RichTextEd
     >
       {!Surface && !hasFailed && <TypeAhead label={loading} />}
       {Surface ? (
-        <Surface {...props} />
+        <Surface {...props} pressed={pressed} />
       ) : (
         <>
           <div ref={keepTextInPlace} className="guide-toolbar">
@@ -75,18 +78,4 @@ export function RichTextEditor({ bare = false, autoFocus, ...props }: RichTextEd
       )}
     </div>
   )
-}
-
-/** Whoever has pressed on the text reads on, though the tools and some lines take more room in the editor. */
-function keepTextInPlace(standIn: HTMLElement | null) {
-  const region = standIn?.parentElement
-  const blocks = region?.getElementsByClassName('guide-markup-content')
-  const tops = () =>
-    Array.from(blocks?.[0]?.children ?? [], (one) => one.getBoundingClientRect().top)
-  return () => {
-    if (!region?.contains(document.activeElement)) return
-    const before = tops()
-    const seen = before.findLastIndex((top) => top < innerHeight / 2)
-    queueMicrotask(() => paneOf(region)?.scrollBy(0, (tops()[seen] ?? 0) - (before[seen] ?? 0)))
-  }
 }

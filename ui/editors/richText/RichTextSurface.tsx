@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
-import { Selection } from '@tiptap/pm/state'
+import { DOMParser, type Node } from '@tiptap/pm/model'
+import { Selection, TextSelection } from '@tiptap/pm/state'
 import { isInTable } from '@tiptap/pm/tables'
 import type { EditorProps } from '@tiptap/pm/view'
 import { EditorContent, useEditor } from '@tiptap/react'
@@ -21,8 +22,10 @@ import '../reading/guide/guideText.css'
 export interface RichTextSurfaceProps {
   /** The accessible name of the editing area. */
   readonly label: string
-  /** Guide HTML. Read once, as is `allowTables`. */
+  /** Guide HTML. Read once, as are `allowTables` and `pressed`. */
   readonly initialValue: string
+  /** Where the caret goes: in a view of the same text that was pressed to get the editor. */
+  readonly pressed?: CaretPosition | null
   /** Gets the normalised HTML after each edit, and `initialValue` when all edits were taken back. */
   readonly onChange: (html: string) => void
   readonly placeholder?: string
@@ -34,7 +37,7 @@ export interface RichTextSurfaceProps {
 export function RichTextSurface(props: RichTextSurfaceProps) {
   const t = useTranslator()
   const { label, onChange, placeholder = '', disabled = false } = props
-  const [{ initialValue, allowTables = false }] = useState(props)
+  const [{ initialValue, allowTables = false, pressed }] = useState(props)
   const [linkTarget, setLinkTarget] = useState<LinkTarget | null>(null)
   const [pictureNotice, notePaste] = usePictureNotice()
 
@@ -76,8 +79,10 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
   useEffect(() => keepCaretInSight(editor), [editor])
   useEffect(() => {
     // Its frame has the focus only for whoever has asked for the editor and not gone on since.
-    if (editor.view.dom.closest('.guide-rich-editor') === document.activeElement) placeCaret(editor)
-  }, [editor])
+    if (editor.view.dom.closest('.guide-rich-editor') !== document.activeElement) return
+    // Until then, the text is being put in its place.
+    queueMicrotask(() => placeCaret(editor, pressed))
+  }, [editor, pressed])
 
   const report = useEffectEvent(onChange)
   useEffect(
@@ -114,13 +119,27 @@ export function RichTextSurface(props: RichTextSurfaceProps) {
   )
 }
 
-/** At the end of a text, but in the first cell of a table that begins it: cells are filled from there. */
-function placeCaret({ view }: Editor): void {
+/**
+ * Where the text was pressed, or else at its end, but in the first cell of a table that begins it: cells are
+ * filled from there.
+ */
+function placeCaret({ view }: Editor, pressed: CaretPosition | null | undefined): void {
   const { tr, doc } = view.state
   const beginsWithTable = doc.firstChild?.type.name === 'table'
-  const caret = beginsWithTable ? Selection.atStart(doc) : Selection.atEnd(doc)
-  view.dispatch(tr.setSelection(caret).scrollIntoView())
+  const end = beginsWithTable ? Selection.atStart(doc) : Selection.atEnd(doc)
   view.focus()
+  view.dispatch(tr.setSelection(pressed ? caretAt(pressed, doc) : end).scrollIntoView())
+}
+
+/** The lines may break elsewhere in the editor, but the text is the same. */
+function caretAt({ offsetNode: node, offset }: CaretPosition, doc: Node): Selection {
+  const place: { node: globalThis.Node; offset: number; pos?: number } = { node, offset }
+  const view = node.getRootNode()
+  DOMParser.fromSchema(doc.type.schema).parse(view, { findPositions: [place] })
+  // An empty text is pressed on the words that ask for one.
+  const position = doc.resolve(Math.min(place.pos ?? Infinity, doc.content.size))
+  // Never a selected ruled line: the first letter would replace it.
+  return TextSelection.between(position, position)
 }
 
 /** The editor writes the same text a little differently than it was stored: that is no edit. */

@@ -10,7 +10,7 @@ import { SummaryCardsForm } from './SummaryCardsForm.tsx'
 import './BlockForm.css'
 
 /** The form of a block's kind. */
-export function BlockForm({ block, onChange }: BlockFormProps<TextBlockKind>) {
+export function BlockForm({ block, pressed, onChange }: BlockFormProps<TextBlockKind>) {
   switch (block.type) {
     case 'section':
       return <SectionForm block={block} onChange={onChange} />
@@ -28,6 +28,6 @@ export function BlockForm({ block, onChange }: BlockFormProps<TextBlockKind>) {
       return <HtmlMarkupForm block={block} onChange={onChange} />
     case 'richText':
     case 'table':
-      return <RichTextForm block={block} onChange={onChange} />
+      return <RichTextForm block={block} pressed={pressed} onChange={onChange} />
   }
 }

@@ -3,7 +3,7 @@ import { RichTextEditor } from '../../richText/RichTextEditor.tsx'
 import { BLOCK_KINDS } from '../blockKinds.ts'
 import type { BlockFormProps } from './fields.ts'
 
-export function RichTextForm({ block, onChange }: BlockFormProps<'richText' | 'table'>) {
+export function RichTextForm({ block, pressed, onChange }: BlockFormProps<'richText' | 'table'>) {
   const t = useTranslator()
   const isTable = block.type === 'table'
   return (
@@ -15,6 +15,7 @@ export function RichTextForm({ block, onChange }: BlockFormProps<'richText' | 't
       // Text from before there were blocks may hold a table, which the first key would flatten.
       allowTables={isTable || block.html.includes('<table>')}
       initialValue={block.html}
+      pressed={pressed}
       onChange={(html) => onChange({ ...block, html })}
     />
   )

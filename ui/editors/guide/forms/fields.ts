@@ -4,6 +4,8 @@ import type { BlockOf, TextBlockKind } from '../blocks.ts'
 
 export interface BlockFormProps<Kind extends TextBlockKind> {
   readonly block: BlockOf<Kind>
+  /** Where the text was pressed to get its form. */
+  readonly pressed?: CaretPosition | null
   readonly onChange: (block: BlockOf<Kind>) => void
 }
 
