@@ -15,6 +15,7 @@ import {
   open,
   openMenu,
   personalWorkspace,
+  tab,
   titleField,
   workArea,
 } from './support/docsPage.ts'
@@ -156,6 +157,38 @@ test('an undo stays in the text in which it is pressed', async ({ desktop: { pag
     expect(await url.inputValue()).toBe('')
   })
   expect(await search.inputValue()).toBe('Carts')
+})
+
+test('an undo right after coming back to a guide takes back one step of its text', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  await addDocument(page, workspace, {
+    title: 'Guide',
+    documentType: 'TEXT',
+    content: '<p>one</p>',
+  })
+  await addDocument(page, workspace, { title: 'Pay' })
+  await openMenu(page, 'API 문서')
+  for (const title of ['Guide', 'Pay']) await open(page, title)
+  await action(page, '수정 시작').click()
+  await titleField(page).waitFor()
+  await tab(page, 'Guide').click()
+  await action(page, '수정 시작').click()
+  await workArea(page).locator('.guide-block-opener').press('Enter')
+  const text = workArea(page).locator('.ProseMirror')
+  await text.and(page.locator(':focus')).waitFor()
+  await page.keyboard.type(' two')
+  for (let letter = 0; letter < 3; letter += 1) await page.keyboard.press('Shift+ArrowLeft')
+  await page.keyboard.press('Control+b')
+  await tab(page, 'Pay').click()
+  await titleField(page).press('End')
+  await page.keyboard.type('ment')
+  await tab(page, 'Guide').click()
+  await text.waitFor()
+  await page.keyboard.press('Control+z')
+  expect(await text.innerHTML()).toBe('<p>one two</p>')
 })
 
 test('a search goes by keyboard to the document of just that title, however many others come later', async ({

@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { SCRIPT_INJECTIONS } from '../fixtures/scriptInjections.ts'
 import { answerByKey } from '../support/answerByKey.ts'
+import { composeKorean } from '../support/composeKorean.ts'
 import { gate } from '../support/gate.ts'
 import { test } from '../support/sheetTest.ts'
 import { waitFor } from '../support/waitFor.ts'
@@ -59,6 +60,33 @@ test('composed Korean arrives whole, and a save leaves the card open', async ({ 
   }
   expect(await saved(page)).toBe(section('한글'))
   expect(await page.locator('.guide-form input').first().inputValue()).toBe('한글')
+})
+
+test('an undo in the title leaves the text of a block, and comes to what was typed before it', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'guide', text: '<p>text</p>' })
+  const title = page.getByLabel('문서 제목')
+  const before = await title.inputValue()
+  await title.press('End')
+  const input = await page.context().newCDPSession(page)
+  // The press on the text ends the syllable.
+  await input.send('Input.imeSetComposition', { text: '가', selectionStart: 1, selectionEnd: 1 })
+  await page.locator('.guide-block-opener').click()
+  await page.locator('.ProseMirror').press('End')
+  // Each of its letters is a step to the browser.
+  await composeKorean(page)
+  await title.press('End')
+  await page.keyboard.type('2')
+  for (let press = 0; press < 2; press += 1) await page.keyboard.press('Control+z')
+  expect(await title.inputValue()).toBe(before)
+  await page.keyboard.type('3')
+  expect(await title.inputValue()).toBe(`${before}3`)
+  expect(await page.locator('.ProseMirror').innerText()).toBe('text한글')
+  await waitFor(async () => {
+    await page.locator('.ProseMirror').press('Control+z')
+    expect(await page.locator('.ProseMirror').innerText()).toBe('text')
+  })
 })
 
 test('a block that is moved by keyboard through a long guide stays in sight', async ({

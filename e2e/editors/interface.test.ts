@@ -111,10 +111,13 @@ test('a long name is read whole, and takes no line break from a spreadsheet', as
   const name = field(page, '요청 수신 필드명').first()
   const { height = 0 } = (await name.boundingBox()) ?? {}
   await name.fill('cac:PartyLegalEntity')
-  await page.keyboard.insertText('Registration\nName\n')
+  await page.evaluate(() => navigator.clipboard.writeText('Registration\nName\n'))
+  await page.keyboard.press('Control+v')
   expect(await name.inputValue()).toBe('cac:PartyLegalEntityRegistrationName')
   expect((await name.boundingBox())?.height).toBeGreaterThan(height)
   expect(await name.evaluate((area) => area.scrollHeight - area.clientHeight)).toBe(0)
+  await page.keyboard.press('Control+z')
+  expect(await name.inputValue()).toBe('cac:PartyLegalEntity')
 
   await field(page, '요청 수신 필드명').nth(1).press('Tab')
   await page.keyboard.press('Shift+Tab')

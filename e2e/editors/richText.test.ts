@@ -160,6 +160,35 @@ test('composed Korean arrives whole', async ({ openSheet }) => {
   await reports('<p>한글</p><p>a</p>')
 })
 
+test('a pause ends an undo step, also in a syllable that is taken out and put in again', async ({
+  openSheet,
+}) => {
+  const { page, tool, reports } = await edit(openSheet({ page: 'richText', text: '' }))
+  const session = await page.context().newCDPSession(page)
+  const compose = (text: string) => {
+    const end = text.length
+    return session.send('Input.imeSetComposition', { text, selectionStart: end, selectionEnd: end })
+  }
+  await compose('가')
+  await reports('<p>가</p>')
+  await page.waitForTimeout(600)
+  await compose('')
+  await session.send('Input.insertText', { text: '가' })
+  await page.keyboard.type(' b')
+  await reports('<p>가 b</p>')
+  await tool('실행 취소').click()
+  await reports('<p>가</p>')
+
+  // Whoever undoes right after such a pause takes something back, too.
+  await compose('나')
+  await reports('<p>가나</p>')
+  await page.waitForTimeout(600)
+  await compose('')
+  await session.send('Input.insertText', { text: '나' })
+  await tool('실행 취소').click()
+  await reports('<p>가</p>')
+})
+
 test('each tool formats the selection, and a second press takes that back', async ({
   openSheet,
 }) => {

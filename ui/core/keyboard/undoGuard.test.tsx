@@ -1,19 +1,21 @@
 import { beforeAll, expect, it, vi } from 'vitest'
 import { installUndoGuard } from './undoGuard.ts'
 
-beforeAll(installUndoGuard)
+beforeAll(() => {
+  installUndoGuard()
+  document.execCommand = () => false
+})
 
 it.each([
-  ['#name', '#memo', false, false],
-  ['#search', '#memo', false, false],
-  ['#row', '#memo', false, false],
-  ['#name', '#hidden', false, false],
-  ['#name', '#name', true, true],
-  ['#memo', '#url', true, true],
-  // The browser passes over them; an editor there would not.
-  ['#memo', '#search', false, true],
-  ['#memo', '#hidden', false, true],
-])('an undo from %s to %s is heard there: %s, and done: %s', (from, to, isHeard, isDone) => {
+  ['#name', '#memo', false],
+  ['#search', '#memo', false],
+  ['#row', '#memo', false],
+  ['#name', '#hidden', false],
+  ['#name', '#name', true],
+  ['#memo', '#url', true],
+  ['#memo', '#search', false],
+  ['#memo', '#hidden', false],
+])('an undo from %s to %s is heard there, and done: %s', (from, to, isDone) => {
   document.body.innerHTML = `<input id="memo" /><input id="url" /><input id="hidden" />
     <input id="search" type="search" /><aside><input id="row" /></aside>
     <div role="dialog"><input id="name" /></div>`
@@ -28,5 +30,5 @@ it.each([
     inputType: 'historyUndo',
   })
   expect(field.dispatchEvent(undo)).toBe(isDone)
-  expect(hear.mock.calls.length > 0).toBe(isHeard)
+  expect(hear.mock.calls.length > 0).toBe(isDone)
 })

@@ -9,6 +9,7 @@ import { StarterKit } from '@tiptap/starter-kit'
 import { guideFontSizeBucket, guideFontSizeCss } from '../../model/guide/guideFormat.ts'
 import { becomesLink, isWrittenAsLink } from './linkUrl.ts'
 import { pasteAsOwnStep } from './pasting.ts'
+import { pauseInSyllable } from './pauseInSyllable.ts'
 import { numberedList, signsOnce } from './typedSigns.ts'
 
 /** Exactly the guide format: what the editor could not hold would be lost at the first key. */
@@ -45,6 +46,7 @@ export function createGuideEditorExtensions(allowTables: boolean): Extensions {
     // It only marks the empty editor. The text comes from the styles, and so follows the language.
     Placeholder.configure({ placeholder: '' }),
     pasteAsOwnStep,
+    pauseInSyllable,
     ...(allowTables ? [TableKit.configure({ table: { resizable: false } })] : []),
   ]
 }
