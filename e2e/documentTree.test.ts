@@ -127,10 +127,14 @@ test('a new category is named in its row, and no field takes a dropped row as te
   await waitFor(async () => expect(await nameInForm.inputValue()).toBe('Orders'))
   await page.locator('.app-tree-main:focus').waitFor()
 
-  await carry(page, 'Orders', nameInForm, 0.5)
-  await page.mouse.up()
-  await page.locator('[data-dragged]').waitFor({ state: 'detached' })
+  const guide = workArea(page).locator('[contenteditable="true"]')
+  for (const field of [nameInForm, guide]) {
+    await carry(page, 'Orders', field, 0.5)
+    await page.mouse.up()
+    await page.locator('[data-dragged]').waitFor({ state: 'detached' })
+  }
   expect(await nameInForm.inputValue()).toBe('Orders')
+  expect(await guide.textContent()).toBe('')
 })
 
 test('an undo stays in the text in which it is pressed', async ({ desktop: { page }, user: _ }) => {

@@ -18,7 +18,7 @@ export interface RowDrag {
   /** For the element around the rows. Each row carries `data-row-id` and holds a `DragHandle`. */
   readonly frame: Pick<
     ComponentProps<'section'>,
-    'onDragStart' | 'onDragOver' | 'onDragLeave' | 'onDrop' | 'onDragEnd'
+    'onDragStart' | 'onDragEnter' | 'onDragOver' | 'onDragLeave' | 'onDrop' | 'onDragEnd'
   >
   /** The class that draws the drop line at this row. */
   readonly dropClassOf: (rowId: string) => string | undefined
@@ -39,6 +39,15 @@ export function useRowDrag({ accepts = () => true, onMove }: RowDragRules): RowD
     return accepts(move) ? move : null
   }
 
+  function follow(event: DragEvent) {
+    if (!movingId.current) return
+    const move = moveAt(event)
+    if (move?.targetId !== aim?.targetId || move?.side !== aim?.side) setAim(move)
+    // Everywhere: the browser may judge a drop by its answer for the place where the pointer was before.
+    event.preventDefault()
+    event.dataTransfer.dropEffect = 'move'
+  }
+
   function end() {
     movingId.current = null
     setAim(null)
@@ -56,13 +65,8 @@ export function useRowDrag({ accepts = () => true, onMove }: RowDragRules): RowD
         // Not as plain text, which a drop on any text field would write into it.
         event.dataTransfer.setData('application/x-quorvane-row', movingId.current)
       },
-      onDragOver(event) {
-        const move = moveAt(event)
-        if (move?.targetId !== aim?.targetId || move?.side !== aim?.side) setAim(move)
-        if (!move) return
-        event.preventDefault()
-        event.dataTransfer.dropEffect = 'move'
-      },
+      onDragEnter: follow,
+      onDragOver: follow,
       onDragLeave({ currentTarget, relatedTarget }) {
         if (!(relatedTarget instanceof Node && currentTarget.contains(relatedTarget))) setAim(null)
       },

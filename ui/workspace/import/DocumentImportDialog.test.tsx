@@ -30,6 +30,13 @@ it('stays with the unsaved page behind it when its editor does not load', async 
   expect(screen.getByLabelText('OpenAPI URL')).toBeTruthy()
 })
 
+it('takes a file wherever the pointer has just come to', () => {
+  render(<Dialog />)
+  const dataTransfer = { types: ['Files'] }
+  const wasCancelled = !fireEvent.dragEnter(screen.getByLabelText('OpenAPI URL'), { dataTransfer })
+  expect(wasCancelled).toBe(true)
+})
+
 const PREVIEW: ImportPreview = {
   detectedFormat: 'OpenAPI 3.0.0',
   documentTitle: '상점',

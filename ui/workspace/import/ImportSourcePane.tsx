@@ -127,9 +127,12 @@ function sourceStatus(
 function useFileDrop(isEnabled: boolean, onDrop: (file: File | undefined) => void) {
   const [isOver, setIsOver] = useState(false)
   useEffect(() => {
+    // The answer to it decides about a drop right after the pointer has come to another element.
+    window.addEventListener('dragenter', keepPage)
     window.addEventListener('dragover', keepPage)
     window.addEventListener('drop', keepPage)
     return () => {
+      window.removeEventListener('dragenter', keepPage)
       window.removeEventListener('dragover', keepPage)
       window.removeEventListener('drop', keepPage)
     }

@@ -57,9 +57,9 @@ export function useTreeDrag({ page, lists, body, isAllowed, openPath }: TreeDrag
     if (!item) return
     if (!isAllowed) return event.preventDefault()
     const image = addDragImage(row)
-    // With any other effect, an editor that it is dropped on would take the key as text.
     event.dataTransfer.effectAllowed = 'move'
-    event.dataTransfer.setData('text/plain', itemKey(item))
+    // Not as plain text, which a guide that it is dropped on would take.
+    event.dataTransfer.setData('application/x-quorvane-tree-item', itemKey(item))
     event.dataTransfer.setDragImage(image, HOLD.x, HOLD.y)
     setDrag({ item, row, image, aiming: startAiming(item, dropRulesFor(item, lists)) })
   }
