@@ -92,6 +92,31 @@ test('a refused sign-in moves nothing above its message', async ({ desktop: { pa
   expect(await email.boundingBox()).toEqual(place)
 })
 
+test('a refused sign-up tells why within sight, with its field where both fit', async ({
+  desktop: { page },
+}) => {
+  // The message unfolds, in a form that is higher than the window.
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
+  const email = page.getByLabel('이메일', { exact: true })
+  const reason = page.getByRole('alert')
+  for (const [height, parts] of [
+    [860, [email, reason]],
+    [618, [reason]],
+  ] as const) {
+    await page.setViewportSize({ width: 960, height })
+    await page.reload()
+    await page.getByRole('button', { name: '회원가입' }).click()
+    await email.press('Enter')
+    await reason.evaluate((one) => Promise.all(one.getAnimations().map(({ finished }) => finished)))
+    await hasFocus(email)
+    for (const part of parts) {
+      const { y = 0, height: ownHeight = 0 } = (await part.boundingBox()) ?? {}
+      expect(y).toBeGreaterThan(0)
+      expect(y + ownHeight).toBeLessThan(height)
+    }
+  }
+})
+
 test('tabs, menu and workspaces are one stop each, walked by keys', async ({ desktop, user }) => {
   const { page } = desktop
   await openTeam(page, user)

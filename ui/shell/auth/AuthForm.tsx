@@ -29,9 +29,9 @@ export function AuthForm({
     if (!problem) return
     const message = form.current?.querySelector('[role="alert"]')
     const field = form.current?.querySelector<HTMLInputElement>('[aria-invalid="true"]')
-    // Both in sight where they fit; else the field.
-    for (const part of [message, field]) part?.scrollIntoView?.({ block: 'nearest' })
-    field?.focus()
+    // Both in sight where they fit; else the reason. A key then leads back to the field.
+    for (const part of [field, message]) part?.scrollIntoView?.({ block: 'nearest' })
+    field?.focus({ preventScroll: true })
     // The next try replaces a refused code or password instead of growing on it.
     if (field?.type !== 'email') field?.select()
   }, [problem])
