@@ -1,8 +1,9 @@
-import { useCallback, useMemo, useState } from 'react'
+import { useCallback, useEffect, useMemo, useState } from 'react'
 import type { Category } from '../../../contract/api/categories.ts'
 import type { Id } from '../../../contract/api/common.ts'
 import { hasSearchTerms } from '../../core/display/searchTerms.ts'
 import { isDemo } from '../../core/http/demoLayer.ts'
+import { useIsScreenShown } from '../../core/screens/screenContext.ts'
 import type { ListsStore } from '../lists/listsStore.ts'
 
 /** Whether a category is open, for those that were ever opened or closed. */
@@ -17,9 +18,16 @@ export interface Folds {
   readonly press: (id: Id, isOpen: boolean) => void
 }
 
+/** Each tab has a page with a tree of its own: a new one looks like the tree that the user comes from. */
+const latestStates = new WeakMap<ListsStore, OpenStates>()
+
 /** The folds outside a search. */
 export function useStoredFolds(lists: ListsStore) {
-  const [states, setStates] = useState<OpenStates>(new Map())
+  const [states, setStates] = useState<OpenStates>(() => latestStates.get(lists) ?? new Map())
+  const isShown = useIsScreenShown()
+  useEffect(() => {
+    if (isShown) latestStates.set(lists, states)
+  }, [isShown, lists, states])
   /** Opens the category and all that hold it. */
   const openPath = useCallback(
     (categoryId: Id | null) => {
