@@ -8,17 +8,22 @@ interface RowProps {
   readonly depth: number
 }
 
+interface FolderProps extends RowProps {
+  readonly children?: ReactNode
+  readonly onSelect?: undefined
+}
+
 function Page({ title, depth }: RowProps) {
   const isCurrent = title === 'cancel'
   return <TreeRow {...{ title, depth, isCurrent }} lead="GET" indent={0} onSelect={() => {}} />
 }
 
-function Folder({ title, depth, children }: RowProps & { readonly children?: ReactNode }) {
+function Folder({ title, depth, children, ...more }: FolderProps) {
   const [isOpen, setOpen] = useState(depth === 0)
   const toggle = { isOpen, label: `toggle ${title}`, onToggle: () => setOpen(!isOpen) }
   return (
     <>
-      <TreeRow {...{ title, depth, toggle }} indent={0} onSelect={() => {}} />
+      <TreeRow {...{ title, depth, toggle }} indent={0} onSelect={() => {}} {...more} />
       {isOpen && children}
     </>
   )
@@ -71,4 +76,14 @@ it('is entered at the current row, and keeps the focus when that folds away', ()
   screen.getByTitle('cancel').focus()
   fireEvent.click(screen.getByLabelText('toggle orders'))
   expect(focusedTitle()).toBe('orders')
+})
+
+it('is open after a double click, where a press only opens and closes', () => {
+  cleanup()
+  render(<Folder title="sender" depth={0} onSelect={undefined} />)
+  const press = (detail: number) => {
+    fireEvent.click(screen.getByTitle('sender'), { detail })
+    return screen.getByTitle('sender').getAttribute('aria-expanded')
+  }
+  expect([1, 2, 1, 1, 2].map(press).join(' ')).toBe('false true false true true')
 })

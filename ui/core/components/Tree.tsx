@@ -252,7 +252,10 @@ export function TreeRow({
               onPress &&
               (({ pointerType, button }) => pointerType === 'mouse' && button === 0 && onPress())
             }
-            onClick={onSelect ?? toggle?.onToggle}
+            // Who opens folders with a double click finds this one open.
+            onClick={
+              onSelect ?? (({ detail }) => (detail < 2 || !toggle?.isOpen) && toggle?.onToggle())
+            }
             onDoubleClick={onDoubleClick}
           >
             {toggle && isDraggable && wasReached && <GripVertical className="app-tree-grip" />}
