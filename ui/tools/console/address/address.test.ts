@@ -70,6 +70,9 @@ describe('a typed address', () => {
     ['https://shop.test/v1//orders/7', 'https://shop.test/v1//orders/7'],
     ['https://shop.test/app/#/orders/7', 'https://shop.test/app/'],
     ['/orders?x=1', 'https://shop.test/v1/orders?x=1'],
+    ['/orders/?x=1', 'https://shop.test/v1/orders/?x=1'],
+    ['orders/', 'https://shop.test/v1/orders/'],
+    ['//kim:pass@other.com/', '//kim:pass@other.com/'],
     ['orders', 'https://shop.test/v1/orders'],
     ['localhosts/1', 'https://shop.test/v1/localhosts/1'],
     ['internal/orders', 'https://shop.test/v1/internal/orders'],
@@ -125,6 +128,12 @@ describe('a typed address', () => {
     const file = { ...before, baseUrl: '/v1', pathTemplate: '/orders/', queryParams: [] }
     expect(buildDisplayUrl(file)).toBe('/v1/orders/')
     expect(buildDisplayUrl({ ...file, ...applyTypedUrl(file, typed) })).toBe(expected)
+  })
+
+  test('a base that lacks a slash of its scheme is not put in twice', () => {
+    const file = { ...before, baseUrl: 'https:/shop.test', queryParams: [] }
+    const after = { ...file, ...applyTypedUrl(file, '/orders/') }
+    expect(buildEndpointRequestUrl(after)).toBe('https:/shop.test/orders')
   })
 
   test.each([

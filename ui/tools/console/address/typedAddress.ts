@@ -68,9 +68,14 @@ function readPlace(
   const address = withScheme(text)
   if (address === null) {
     // A base without a server stands in the text itself.
-    const server = /^https?:/i.test(baseUrl) ? baseUrl : ''
-    const rows = pathRowsFromTemplate(text, pathParams)
-    return { baseUrl: server, pathTemplate: text, pathParams: rows }
+    const server = /^https?:/i.test(baseUrl) ? baseUrl.replace(/\/+$/, '') : ''
+    // Behind two slashes stands a host, maybe with a password: it never becomes a path of the known server.
+    const isPath = server !== '' && !text.startsWith('//')
+    return {
+      baseUrl: server,
+      pathTemplate: isPath ? templateOf(server, text.replace(/^\/?/, '/')) : text,
+      pathParams: pathRowsFromTemplate(text, pathParams),
+    }
   }
   if (addressFault(address) !== null) return null
   const url = new URL(address)
