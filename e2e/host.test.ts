@@ -16,6 +16,30 @@ test('the window shows the packaged interface under its policy', async ({ deskto
   await desktop.page.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
 })
 
+test('behind a page lies no other one to go back to', async ({ desktop: { page } }) => {
+  await page.goto(new URL('/?anew', page.url()).href)
+  await waitFor(async () => expect(await page.evaluate(() => history.length)).toBe(1))
+})
+
+test('keys and the menu of the browser do nothing where an application has none', async ({
+  desktop: { page },
+}) => {
+  await page.getByRole('textbox').first().waitFor()
+  const refused = await page.evaluate(() => {
+    const options = { ctrlKey: true, metaKey: true, bubbles: true, cancelable: true }
+    // The letters count, not their places: a French keyboard has Z where others have W.
+    const press = (letter: string) =>
+      new KeyboardEvent('keydown', { code: 'KeyW', keyCode: letter.charCodeAt(0), ...options })
+    const isRefused = (selector: string, event: Event) =>
+      !document.querySelector(selector)?.dispatchEvent(event)
+    return [
+      ...[...'SPNCVZFR'].filter((letter) => isRefused('body', press(letter))),
+      ...['h1', 'input'].filter((name) => isRefused(name, new MouseEvent('contextmenu', options))),
+    ]
+  })
+  expect(refused).toEqual(['S', 'P', 'N', 'h1'])
+})
+
 test('only pages of the application reach the host', async ({ desktop }) => {
   const ask = (path: string) =>
     desktop.page.evaluate(async (address) => {

@@ -9,7 +9,6 @@ const UNWANTED_FEATURES = [
   'LocalNetworkAccessChecks',
   'BackForwardCache',
   // A browser's own offers, which have no place in an application.
-  'Translate',
   'MediaRouter',
   'OptimizationHints',
   // A process in waiting, for a next page that hardly ever comes.

@@ -12,7 +12,7 @@ test.each([
     { profile: { name: 'Anna', content_settings: { version: 1 } } },
   ],
   ['a damaged one', '{"zoom":', {}],
-])('the browser offers to save no password in %s', (_, stored, kept) => {
+])('the browser remembers nothing that is typed in %s', (_, stored, kept) => {
   const profile = mkdtempSync(join(tmpdir(), 'quorvane-profile-'))
   onTestFinished(() => rmSync(profile, { recursive: true }))
   const file = join(profile, 'Default', 'Preferences')
@@ -24,5 +24,6 @@ test.each([
   expect(JSON.parse(readFileSync(file, 'utf8'))).toMatchObject({
     ...kept,
     credentials_enable_service: false,
+    autofill: { profile_enabled: false },
   })
 })

@@ -117,6 +117,10 @@ export class WebContents extends EventEmitter {
         this.emit('did-fail-load', {}, -2, 'ERR_FAILED', frame.unreachableUrl)
       else this.emit('did-navigate', {}, frame.url)
     })
+    session.on('Page.domContentEventFired', () => {
+      // "Back" would lead to the empty page with which the window began.
+      session.tell('Page.resetNavigationHistory')
+    })
     session.on('Page.loadEventFired', () => {
       // A new window may be done with its empty page only now.
       if (this.mainFrame.url.startsWith('http')) this.emit('did-finish-load')

@@ -252,10 +252,11 @@ test('an administrator and an author know of each other in one draft', async ({
   // Whoever asks again before the page shows the change is refused again.
   await expect.poll(() => titleField(admin).inputValue()).toBe('Orders of tomorrow')
 
+  const address = author.page.url()
   await author.page.goto('about:blank')
   await destroy(admin, '수정본 삭제')
   await listed(admin, 'Orders of tomorrow').waitFor({ state: 'detached' })
-  await author.page.goBack()
+  await author.page.goto(address)
   const news = author.page.getByRole('dialog').getByText('수정본 "Orders of tomorrow"이 삭제되어')
   await news.waitFor()
 })

@@ -1,3 +1,4 @@
+import { refuseBrowserOffers } from './browserOffers.ts'
 import type { PageMessage } from './messages.ts'
 
 type Tell = (message: PageMessage) => void
@@ -12,6 +13,8 @@ export function watchPage(tell: Tell): (url?: unknown) => null {
   watchShortcuts(tell)
   watchLinks(openWindow)
   watchOtherSchemes(tell)
+  // After the shortcuts, so that the host hears of these keys all the same.
+  refuseBrowserOffers()
   return (url) => {
     openWindow(new URL(String(url ?? ''), document.baseURI).href)
     return null
