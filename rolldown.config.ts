@@ -49,11 +49,6 @@ export default defineConfig([
     plugins: [platformPackage],
     output: { dir: platformFolder, format: 'esm', sourcemap: true },
   },
-  {
-    ...shared,
-    input: { questionProgram: 'platform/questionProgram.ts' },
-    output: { dir: platformFolder, format: 'esm' },
-  },
   ...['pageWorld', 'preloadWorld', 'questionPage'].map(
     (name): RolldownOptions => ({
       input: { [name]: `platform/page/${name}.ts` },

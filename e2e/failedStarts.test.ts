@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
@@ -55,4 +55,21 @@ test.each([
   expect(status).toBe(1)
   expect(stdout).toBe('')
   expect(stderr.trim().split('\n')).toEqual([expect.stringContaining(sentence)])
+})
+
+test('the application ends only after its window has told why it does not start', () => {
+  const profile = mkdtempSync(join(tmpdir(), 'quorvane-user-'))
+  onTestFinished(() => rmSync(profile, { recursive: true }))
+  const browser = join(profile, 'browser')
+  writeFileSync(browser, '#!/bin/sh\nsleep 0.1\necho "$@" > "$0.shown"\n', { mode: 0o755 })
+  spawnSync(process.execPath, [HOST, `--user-data-dir=${profile}`], {
+    env: {
+      ...process.env,
+      ...standInEnvironment(profile),
+      QUORVANE_CHROMIUM: browser,
+      QUORVANE_APP_BASE_URL: 'ftp://a.example',
+    },
+  })
+  const shown = decodeURIComponent(readFileSync(`${browser}.shown`, 'utf8'))
+  expect(shown).toContain('앱 주소가 올바르지 않습니다.')
 })

@@ -1,6 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { existsSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { expect, onTestFinished } from 'vitest'
@@ -10,13 +10,14 @@ import { test } from './support/test.ts'
 import { openToolsWindow } from './support/toolsWindow.ts'
 import { waitFor } from './support/waitFor.ts'
 
+/** Questions come in windows, in which the test presses a button. */
+const ASKING = { QUORVANE_OBSERVED: '' }
+
 test('real windows open after a crash, each with its bridge, and the last one ends the application', async ({
   openDesktop,
   skip,
 }) => {
-  const display = await startDisplay()
-  if (!display) return skip('There is no Xvfb.')
-  const options = { isVisible: true, environment: { DISPLAY: display } }
+  const options = await onScreen(skip)
   const { processId, profile, page: lostPage } = await openDesktop(options)
   process.kill(Number(processId), 'SIGKILL')
   await lostPage.waitForEvent('close')
@@ -28,7 +29,8 @@ test('real windows open after a crash, each with its bridge, and the last one en
   expect(await tools.evaluate(() => window.quorvaneDesktop?.getAppLanguage())).toBe('ko')
   const sizeOf = (one: typeof page) => one.evaluate(() => [outerWidth, outerHeight])
   await waitFor(async () => expect(await sizeOf(tools)).toEqual([1120, 780]))
-  expect(await sizeOf(page)).toEqual([1440, 920])
+  // It would be wider than the screen.
+  expect((await sizeOf(page))[0]).toBeLessThanOrEqual(1366)
 
   await page.close()
   const reopening = context.waitForEvent('page')
@@ -40,15 +42,11 @@ test('real windows open after a crash, each with its bridge, and the last one en
   await waitFor(() => expect(desktop.hasEnded()).toBe(true))
 })
 
-test('a PDF of a server without HTTPS is saved without a question', async ({ skip }) => {
-  const display = await startDisplay()
-  if (!display) return skip('There is no Xvfb.')
+test('a PDF of a server without HTTPS is saved without question or bubble', async ({ skip }) => {
+  const options = await onScreen(skip)
   const backend = await startBackend(WITHOUT_HTTPS)
   onTestFinished(backend.end)
-  const desktop = await startDesktop(backend.url, {
-    isVisible: true,
-    environment: { DISPLAY: display },
-  })
+  const desktop = await startDesktop(backend.url, options)
   onTestFinished(desktop.end)
   // Playwright would take each file itself.
   const devtools = await desktop.context.browser()?.newBrowserCDPSession()
@@ -61,28 +59,86 @@ test('a PDF of a server without HTTPS is saved without a question', async ({ ski
   })
   const saved = join(desktop.aiTools.home, 'Downloads', 'report.pdf')
   await waitFor(() => expect(existsSync(saved)).toBe(true))
+
+  await desktop.quit()
+  const preferences = readFileSync(join(desktop.profile, 'Default', 'Preferences'), 'utf8')
+  expect(JSON.parse(preferences).download_bubble?.partial_view_impressions ?? 0).toBe(0)
 })
 
 test('as Windows, a window on the screen has only the title bar of the browser', async ({
   openDesktop,
   skip,
 }) => {
-  const display = await startDisplay()
-  if (!display) return skip('There is no Xvfb.')
-  const { page } = await openDesktop({
-    isVisible: true,
-    environment: { DISPLAY: display },
-    platform: 'win32',
-  })
+  const { page } = await openDesktop({ ...(await onScreen(skip)), platform: 'win32' })
   await page.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
   expect(await page.getByRole('button', { name: '창 닫기' }).count()).toBe(0)
 })
 
-/** Answers its name, or null where no virtual display is installed. */
-async function startDisplay(): Promise<string | null> {
+test('the application goes on while it asks, in a window of its own, whether to leave', async ({
+  openDesktop,
+  skip,
+}) => {
+  const { page, context, quit } = await openDesktop(await onScreen(skip, ASKING))
+  await page.mouse.click(10, 10)
+  const asking = context.waitForEvent('page')
+  await page.evaluate(() => {
+    window.addEventListener('beforeunload', (event) => event.preventDefault())
+    setTimeout(() => location.reload())
+  })
+  const question = await asking
+  // Impatient people try again, and are still asked only once.
+  await page.evaluate(() => void setTimeout(() => location.reload()))
+  expect(await page.evaluate(() => window.quorvaneDesktop?.getAppLanguage())).toBe('ko')
+  const reloading = page.waitForEvent('load')
+  await question.getByRole('button', { name: '저장하지 않고 이동' }).click()
+  await reloading
+  await quit()
+})
+
+test('questions come one after the other, so that a double click answers only one', async ({
+  openDesktop,
+  skip,
+}) => {
+  const { page, context, quit } = await openDesktop(await onScreen(skip, ASKING))
+  const asking = context.waitForEvent('page')
+  await page.evaluate(() => {
+    for (let time = 0; time < 2; time += 1) void window.quorvaneDesktop?.selectLocalGitRepository()
+  })
+  const first = await asking
+  const cancel = first.getByRole('button', { name: '✕' })
+  await cancel.waitFor()
+  const askingAgain = context.waitForEvent('page')
+  await cancel.click()
+  const second = await askingAgain
+  expect(first.isClosed()).toBe(true)
+  await waitFor(async () => expect(await second.evaluate(() => history.length)).toBe(1))
+  await second.getByRole('button', { name: '✕' }).click()
+  await quit()
+})
+
+test('why a start has failed stays on the screen until somebody has read it', async ({
+  openDesktop,
+  skip,
+}) => {
+  const options = await onScreen(skip, { ...ASKING, QUORVANE_DEV_SERVER_URL: 'http://127.0.0.1:1' })
+  const { context, hasEnded } = await openDesktop(options)
+  const box = await waitFor(() => {
+    const found = context.pages().find((page) => page.url().includes('questionPage'))
+    if (!found) throw new Error('Nobody is told')
+    return found
+  })
+  await box.getByRole('button', { name: 'OK' }).click()
+  await waitFor(() => expect(hasEnded()).toBe(true))
+})
+
+/** What starts the application on a virtual display. Without one, the test is skipped. */
+async function onScreen(
+  skip: (note: string) => never,
+  environment: Readonly<Record<string, string>> = {},
+) {
   const server: ChildProcess = spawn(
     'Xvfb',
-    ['-displayfd', '3', '-nolisten', 'tcp', '-screen', '0', '1920x1080x24'],
+    ['-displayfd', '3', '-nolisten', 'tcp', '-screen', '0', '1366x1080x24'],
     {
       stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
     },
@@ -91,5 +147,6 @@ async function startDisplay(): Promise<string | null> {
   const number = once(server.stdio[3] as Readable, 'data').then(([data]) => String(data).trim())
   const isMissing = once(server, 'error').then(() => null)
   const name = await Promise.race([number, isMissing])
-  return name && `:${name}`
+  if (!name) return skip('There is no Xvfb.')
+  return { isVisible: true, environment: { DISPLAY: `:${name}`, ...environment } }
 }

@@ -4,6 +4,7 @@ import { homedir } from 'node:os'
 import { dirname, join, resolve } from 'node:path'
 import { runningBrowser, startBrowser } from './browser.ts'
 import { BrowserWindow, windowEvents } from './browserWindow.ts'
+import { errorsRead } from './dialog.ts'
 import { isAllowed } from './events.ts'
 import { takeInstanceLock } from './instanceLock.ts'
 import { onCommand } from './observer.ts'
@@ -64,7 +65,8 @@ class Application extends EventEmitter {
   }
 
   /** Closes all windows and ends, unless a listener or a page objects. */
-  quit(): void {
+  async quit(): Promise<void> {
+    await errorsRead
     if (this.#isQuitting || !isAllowed(this, 'before-quit')) return
     this.#isQuitting = true
     const windows = BrowserWindow.getAllWindows()
@@ -73,6 +75,7 @@ class Application extends EventEmitter {
   }
 
   async exit(): Promise<void> {
+    await errorsRead
     if (this.#isReady) await runningBrowser().close()
     process.exit()
   }
@@ -92,7 +95,7 @@ class Application extends EventEmitter {
     }
     this.emit('window-all-closed')
     // Without a dock icon of its own, nothing would open a window again.
-    if (process.platform === 'darwin') this.quit()
+    if (process.platform === 'darwin') void this.quit()
   }
 
   #endQuit(): void {

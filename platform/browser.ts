@@ -1,5 +1,8 @@
-import { type ChildProcess, spawn } from 'node:child_process'
+import { type ChildProcess, spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { Readable, Writable } from 'node:stream'
 import { DevToolsConnection, type DevToolsSession } from './devtools.ts'
 import { preparePreferences } from './preferences.ts'
@@ -26,7 +29,8 @@ const SWITCHES = [
   `--disable-features=${UNWANTED_FEATURES.join(',')}`,
 ]
 
-const isRoot = process.getuid?.() === 0
+/** Chromium's sandbox refuses to run as root, and the second switch keeps its warning off the window. */
+const FOR_ROOT = process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []
 export const isHeadless = process.argv.some((text) => text.startsWith('--headless'))
 
 /** What the first window shows until it is needed. */
@@ -49,10 +53,23 @@ export interface Browser {
 
 let running: Browser | undefined
 
+export function isBrowserRunning(): boolean {
+  return running !== undefined
+}
+
 /** The one browser behind all windows. */
 export function runningBrowser(): Browser {
   if (!running) throw new Error('The application is not ready')
   return running
+}
+
+/** Before that one runs, a page has a browser of its own, and the host waits until its window has been closed. */
+export function showAndWait(url: string, { width, height }: WindowSize): void {
+  if (isHeadless) return
+  const profile = mkdtempSync(join(tmpdir(), 'quorvane-message-'))
+  const own = [`--user-data-dir=${profile}`, `--app=${url}`, `--window-size=${width},${height}`]
+  spawnSync(program(), [...SWITCHES, ...FOR_ROOT, ...own], { stdio: 'ignore' })
+  rmSync(profile, { recursive: true, force: true, maxRetries: 20 })
 }
 
 /** Starts Chromium on the profile. Switches of the host's command line go to it. */
@@ -63,8 +80,7 @@ export async function startBrowser(
   preparePreferences(profile)
   const switches = [
     `--user-data-dir=${profile}`,
-    // Chromium's sandbox refuses to run as root.
-    ...(isRoot ? ['--no-sandbox'] : []),
+    ...FOR_ROOT,
     ...commandLine.filter((text) => text.startsWith('--') && !text.startsWith('--user-data-dir=')),
   ]
   // Either way the browser outlives its windows: the host still needs the cookies then.
@@ -120,17 +136,10 @@ async function createWindowOpener(
 ): Promise<Browser['openWindow']> {
   const { send } = devtools.browser
   let emptyWindow: string | undefined = await findFirstPage(devtools.browser)
-  if (isRoot) {
-    // It carries a warning about the missing sandbox, which no later window has.
-    await send('Target.closeTarget', { targetId: emptyWindow })
-    emptyWindow = undefined
-  }
   return async (url, { width, height }, prepare) => {
     if (emptyWindow) {
       const targetId = emptyWindow
       emptyWindow = undefined
-      const { windowId } = await send('Browser.getWindowForTarget', { targetId })
-      await send('Browser.setWindowBounds', { windowId, bounds: { width, height } })
       const { sessionId } = await send('Target.attachToTarget', { targetId, flatten: true })
       const page = devtools.session(sessionId)
       await prepare?.(targetId, page)

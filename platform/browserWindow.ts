@@ -2,6 +2,7 @@ import { EventEmitter } from 'node:events'
 import type Protocol from 'devtools-protocol'
 import type { BrowserWindowConstructorOptions } from 'electron'
 import { isHeadless, runningBrowser, type WindowSize } from './browser.ts'
+import type { DevToolsSession } from './devtools.ts'
 import { isAllowed } from './events.ts'
 import type { WindowMessage } from './page/messages.ts'
 import { openTarget } from './targets.ts'
@@ -46,8 +47,8 @@ export class BrowserWindow extends EventEmitter {
         (text) => isHeadless || text !== OWN_TITLE_BAR,
       ),
       open: async (url) => {
-        const targetId = await openTarget(this.webContents, url, { width, height })
-        this.#windowId = fitWindow(targetId, { width, height })
+        const { targetId, session } = await openTarget(this.webContents, url, { width, height })
+        this.#windowId = fitWindow(targetId, session, { width, height })
         this.emit('ready-to-show')
       },
       onWindowMessage: (message) => this.#receive(message),
@@ -172,12 +173,42 @@ export class BrowserWindow extends EventEmitter {
 }
 
 /** Gives the page's window its size, which a running browser ignores at the opening, and answers its id. */
-async function fitWindow(targetId: string, size: WindowSize): Promise<number> {
+export async function fitWindow(
+  targetId: string,
+  page: DevToolsSession,
+  size: WindowSize,
+  { mayBeMaximised = true } = {},
+): Promise<number> {
   const { browser } = runningBrowser().devtools
   const { windowId, bounds } = await browser.send('Browser.getWindowForTarget', { targetId })
   // One that the browser opens maximised, as the user left it, stays so.
-  if (bounds.windowState === 'normal') {
-    browser.tell('Browser.setWindowBounds', { windowId, bounds: size })
+  if (bounds.windowState !== 'normal') {
+    if (mayBeMaximised) return windowId
+    await browser.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'normal' } })
+  }
+  const { left = 0, top = 0, width = 0, height = 0 } = bounds
+  const x = left + width / 2
+  const y = top + height / 2
+  // Older browsers don't tell, and the window keeps the size that they chose.
+  const { screenInfos } = await page
+    .send('Emulation.getScreenInfos')
+    .catch(() => ({ screenInfos: [] }))
+  const screen = screenInfos.find(
+    (one) => x >= one.left && x < one.left + one.width && y >= one.top && y < one.top + one.height,
+  )
+  if (screen) {
+    browser.tell('Browser.setWindowBounds', { windowId, bounds: placeOn(screen, size) })
   }
   return windowId
+}
+
+/** In the middle. Of a smaller screen it takes all, since what lies beyond the edges would be out of reach. */
+function placeOn(
+  { availLeft, availTop, availWidth, availHeight }: Protocol.Emulation.ScreenInfo,
+  { width, height }: WindowSize,
+): Protocol.Browser.Bounds {
+  if (width > availWidth || height > availHeight) return { windowState: 'maximized' }
+  const left = availLeft + Math.round((availWidth - width) / 2)
+  const top = availTop + Math.round((availHeight - height) / 2)
+  return { left, top, width, height }
 }

@@ -88,6 +88,8 @@ export class DevToolsConnection {
   }
 
   #forget(sessionId: string): void {
+    // The browser tells only its own session.
+    this.#listeners.get(sessionId)?.emit('Inspector.detached')
     this.#listeners.delete(sessionId)
     this.#fail((command) => command.sessionId === sessionId)
   }

@@ -5,35 +5,44 @@ import type {
   OpenDialogOptions,
   OpenDialogReturnValue,
 } from 'electron'
-import { ask, askNow } from './question.ts'
+import type { BrowserWindow } from './browserWindow.ts'
+import { givenAnswer } from './events.ts'
+import { ask } from './question.ts'
 
-type WithWindow<Options> = readonly [window: unknown, options: Options] | readonly [Options]
+type WithWindow<Options> = readonly [window: BrowserWindow, options: Options] | readonly [Options]
 
-/** Native questions. They may belong to a window, which makes no difference here. */
+/** Settles once people have read all errors: until then, the application must not end. */
+export let errorsRead: Promise<unknown> = Promise.resolve()
+
+/** Native questions. One that belongs to a window stands over it. */
 export const dialog = {
   showErrorBox(title: string, message: string): void {
-    askNow({ title, message })
+    errorsRead = Promise.all([errorsRead, ask({ title, message })])
   },
 
+  /** Only for listeners that `isAllowedByUser` calls. */
   showMessageBoxSync(...parameters: WithWindow<MessageBoxOptions>): number {
-    return askNow(optionsOf(parameters)).button
+    if (givenAnswer !== undefined) return givenAnswer
+    throw dialog.showMessageBox(...parameters).then(({ response }) => response)
   },
 
   async showMessageBox(
     ...parameters: WithWindow<MessageBoxOptions>
   ): Promise<MessageBoxReturnValue> {
-    const { button } = await ask(optionsOf(parameters))
+    const { over, options } = read(parameters)
+    const { button } = await ask(options, over)
     return { response: button, checkboxChecked: false }
   },
 
   async showOpenDialog(
     ...parameters: WithWindow<OpenDialogOptions>
   ): Promise<OpenDialogReturnValue> {
-    const { title = '', defaultPath = homedir(), buttonLabel = 'OK' } = optionsOf(parameters)
+    const { over, options } = read(parameters)
+    const { title = '', defaultPath = homedir(), buttonLabel = 'OK' } = options
     const buttons = ['✕', buttonLabel]
     const { button, path } = await ask(
-      { title, message: title, buttons, defaultId: 1, cancelId: 0 },
-      defaultPath,
+      { title, message: title, buttons, defaultId: 1, cancelId: 0, path: defaultPath },
+      over,
     )
     return button === 1 && path
       ? { canceled: false, filePaths: [path] }
@@ -41,6 +50,7 @@ export const dialog = {
   },
 }
 
-function optionsOf<Options>(parameters: WithWindow<Options>): Options {
-  return parameters.length === 2 ? parameters[1] : parameters[0]
+function read<Options>(parameters: WithWindow<Options>) {
+  const [window, options] = parameters.length === 2 ? parameters : [undefined, parameters[0]]
+  return { over: window?.webContents, options }
 }

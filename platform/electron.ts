@@ -13,7 +13,7 @@ export { shell } from './shell.ts'
 export const safeStorage = createSafeStorage(() => app.getPath())
 /** Only decides the colour behind a page that has not been drawn yet, which the browser chooses here. */
 export const nativeTheme = { shouldUseDarkColors: false }
-/** Only limits the size of new windows, which the browser does by itself. */
+/** Only limits the size of new windows, which `BrowserWindow` does here. */
 export const screen = {
   getPrimaryDisplay: () => ({ workAreaSize: { width: Infinity, height: Infinity } }),
   getAllDisplays: () => [],

@@ -69,7 +69,7 @@ class MenuItem {
     if (!this.enabled) return
     const { type, role, click } = this.#options
     if (type === 'checkbox') this.checked = !this.checked
-    if (role === 'quit') app.quit()
+    if (role === 'quit') void app.quit()
     click?.(this)
   }
 }

@@ -1,50 +1,59 @@
-import { spawn, spawnSync } from 'node:child_process'
-import { fileURLToPath } from 'node:url'
+import { readFileSync } from 'node:fs'
+import { setTimeout as wait } from 'node:timers/promises'
 import type { MessageBoxOptions } from 'electron'
+import {
+  isBrowserRunning,
+  type PageReceiver,
+  runningBrowser,
+  showAndWait,
+  type WindowSize,
+} from './browser.ts'
+import { type BrowserWindow, fitWindow, windowEvents } from './browserWindow.ts'
+import type { DevToolsSession } from './devtools.ts'
 import { isObserved, nextAnswer, report } from './observer.ts'
 import type { Answer, Question } from './page/messages.ts'
+import { anyPage, openInTurn } from './targets.ts'
+import type { WebContents } from './webContents.ts'
 
-const program = fileURLToPath(new URL('questionProgram.js', import.meta.url))
-/** Windows would open one beside the question, and closing it would cancel that. */
-const WITHOUT_CONSOLE = { windowsHide: true }
+/** Two at once would lie on top of each other, and a double click answer both. */
+const DOUBLE_CLICK_MS = 500
+/** Keys that reach a window before its question would stop that, or load the empty page anew. */
+const DEAF = `addEventListener('keydown', (event) => {
+  if (!('questionPage' in window)) event.preventDefault()
+})`
+let lastAnswer: Promise<unknown> = Promise.resolve()
 
-/** Asks in a window of its own, and lets the host wait. */
-export function askNow(options: MessageBoxOptions): Answer {
-  const question = toQuestion(options)
-  if (isObserved) return answerOfTest(question)
-  const { stdout } = spawnSync(process.execPath, [program], {
-    input: JSON.stringify(question),
-    encoding: 'utf8',
-    stdio: ['pipe', 'pipe', 'ignore'],
-    ...WITHOUT_CONSOLE,
-  })
-  return readAnswer(stdout, question)
+interface QuestionOptions extends MessageBoxOptions {
+  /** Lets the user name a folder too, and proposes this one. */
+  readonly path?: string
 }
 
-/** Asks in a window of its own, while the host goes on. With `path`, the user also names a folder. */
-export async function ask(options: MessageBoxOptions, path?: string): Promise<Answer> {
-  const question = { ...toQuestion(options), path }
-  if (isObserved) return answerOfTest(question)
-  const asking = spawn(process.execPath, [program], {
-    stdio: ['pipe', 'pipe', 'ignore'],
-    ...WITHOUT_CONSOLE,
-  })
-  asking.stdin.end(JSON.stringify(question))
-  let output = ''
-  for await (const chunk of asking.stdout.setEncoding('utf8')) output += chunk
-  return readAnswer(output, question)
-}
-
-function toQuestion({ title = '', message, detail = '', ...more }: MessageBoxOptions): Question {
+/** Asks in a small window of its own, over the page that it is about, while the host goes on. */
+export async function ask(
+  { title = '', message, detail = '', path, ...more }: QuestionOptions,
+  about?: WebContents,
+): Promise<Answer> {
   const { buttons = [], defaultId = 0, cancelId = 0 } = more
-  return {
+  const question = {
     title,
     message,
     detail,
     buttons: buttons.length > 0 ? buttons : ['OK'],
     defaultId,
     cancelId,
+    path,
   }
+  if (isObserved) return answerOfTest(question)
+  if (!isBrowserRunning()) {
+    // Something has kept the application from starting, and the host ends as soon as it has told so.
+    showAndWait(toAddress(question), sizeOf(question))
+    return { button: cancelId }
+  }
+  // Another that is open must be answered first.
+  windowEvents.emit('question')
+  const answer = lastAnswer.then(() => askInWindow(question, about))
+  lastAnswer = answer.then(() => wait(DOUBLE_CLICK_MS))
+  return await answer
 }
 
 function answerOfTest({ title, message, path, defaultId, cancelId }: Question): Answer {
@@ -54,7 +63,74 @@ function answerOfTest({ title, message, path, defaultId, cancelId }: Question): 
   return { button: answer ?? cancelId }
 }
 
-/** A question that could not be shown counts as cancelled. */
-function readAnswer(output: string, { cancelId }: Question): Answer {
-  return output ? (JSON.parse(output) as Answer) : { button: cancelId }
+/** A question that is closed counts as cancelled, and so does one whose page has closed. */
+function askInWindow(question: Question, about: WebContents | undefined): Promise<Answer> {
+  const size = sizeOf(question)
+  const url = toAddress(question)
+  const over = about ?? anyPage()
+  // Neither a crashed page nor the browser's own about a failed load opens any.
+  const canOpen = over && !over.isCrashed() && !over.mainFrame.url.startsWith('chrome-error:')
+  const opener = canOpen ? over : null
+  const open = (receive?: PageReceiver) =>
+    opener
+      ? opener.openEmptyWindow(size)
+      : runningBrowser().openWindow('data:text/html,', size, receive)
+  return new Promise((resolve) => {
+    const cancel = () => resolve({ button: question.cancelId })
+    if (about?.isDestroyed()) return cancel()
+    const attach: PageReceiver = async (targetId, page) => {
+      const close = () => runningBrowser().devtools.browser.tell('Target.closeTarget', { targetId })
+      page.on('Inspector.detached', cancel)
+      const show = keepInFront(page, over)
+      const closeWithPage = () => {
+        if (about?.isDestroyed()) close()
+      }
+      windowEvents.on('closed', closeWithPage)
+      page.on('Inspector.detached', () => windowEvents.off('closed', closeWithPage))
+      page.on('Runtime.bindingCalled', ({ payload }) => {
+        resolve(JSON.parse(payload))
+        close()
+      })
+      // "Back" would lead to the empty window, where nobody could answer.
+      page.on('Page.domContentEventFired', () => page.tell('Page.resetNavigationHistory'))
+      page.tell('Page.enable')
+      page.tell('Runtime.enable')
+      page.tell('Runtime.addBinding', { name: 'answerQuestion' })
+      page.tell('Page.addScriptToEvaluateOnNewDocument', { source: DEAF, runImmediately: true })
+      await page.send('Runtime.runIfWaitingForDebugger')
+      if (!opener) await fitWindow(targetId, page, size, { mayBeMaximised: false })
+      page.tell('Page.navigate', { url })
+      // Another window may have come between, to ask the same.
+      show()
+    }
+    openInTurn(open, attach).catch(cancel)
+  })
+}
+
+/** Answers what shows the question and its page again. */
+function keepInFront(question: DevToolsSession, over: WebContents | undefined): () => void {
+  const comeForward = () => question.tell('Page.bringToFront')
+  const show = () => {
+    over?.bringToFront()
+    comeForward()
+  }
+  const onFocus = ({ webContents }: BrowserWindow) => {
+    if (webContents === over) comeForward()
+  }
+  windowEvents.on('question', show).on('focus', onFocus)
+  question.on('Inspector.detached', () => {
+    windowEvents.off('question', show).off('focus', onFocus)
+  })
+  return show
+}
+
+function sizeOf({ path }: Question): WindowSize {
+  return { width: 480, height: path === undefined ? 230 : 270 }
+}
+
+function toAddress(question: Question): string {
+  const script = readFileSync(new URL('questionPage.js', import.meta.url), 'utf8')
+  const data = JSON.stringify(question).replaceAll('<', '\\u003c')
+  const html = `<meta charset="utf-8"><body><script>${script}\nquestionPage.ask(${data})</script>`
+  return `data:text/html,${encodeURIComponent(html)}`
 }

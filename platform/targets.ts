@@ -1,4 +1,5 @@
 import { EMPTY_WINDOW, type PageReceiver, runningBrowser, type WindowSize } from './browser.ts'
+import type { DevToolsSession } from './devtools.ts'
 import type { WebContents } from './webContents.ts'
 
 const pages = new Map<string, WebContents>()
@@ -41,18 +42,36 @@ export async function watchTargets(): Promise<void> {
   })
 }
 
+interface Opened {
+  readonly targetId: string
+  readonly session: DevToolsSession
+}
+
+/** Opens the address in a window of the application. */
+export function openTarget(page: WebContents, url: string, size: WindowSize): Promise<Opened> {
+  return openInTurn(
+    (receive) => runningBrowser().openWindow(url, size, receive),
+    async (targetId, session) => {
+      pages.set(targetId, page)
+      await page.attach(targetId, session)
+    },
+  )
+}
+
 /** Windows open one after the other, so that each page finds its own. */
-export function openTarget(page: WebContents, url: string, size: WindowSize): Promise<string> {
+export function openInTurn(
+  open: (receive?: PageReceiver) => Promise<unknown>,
+  attach: PageReceiver,
+): Promise<Opened> {
   const opening = lastOpening.then(async () => {
-    const isTaken = new Promise<string>((resolve) => {
+    const isTaken = new Promise<Opened>((resolve) => {
       takeOver = async (targetId, session) => {
         takeOver = undefined
-        pages.set(targetId, page)
-        resolve(targetId)
-        await page.attach(targetId, session)
+        resolve({ targetId, session })
+        await attach(targetId, session)
       }
     })
-    await runningBrowser().openWindow(url, size, takeOver)
+    await open(takeOver)
     return await isTaken
   })
   lastOpening = opening.catch(() => {})

@@ -1,9 +1,9 @@
 import { EventEmitter } from 'node:events'
-import { setImmediate as nextTurn } from 'node:timers/promises'
+import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises'
 import type { HandlerDetails } from 'electron'
-import { runningBrowser } from './browser.ts'
+import { runningBrowser, type WindowSize } from './browser.ts'
 import type { DevToolsSession } from './devtools.ts'
-import { isAllowed } from './events.ts'
+import { isAllowed, isAllowedByUser } from './events.ts'
 import { invokeHandler } from './ipcMain.ts'
 import { receiveNotificationEvent } from './notification.ts'
 import {
@@ -46,6 +46,8 @@ export class WebContents extends EventEmitter {
   #ownAddress: string | undefined
   #destination: { readonly url: string; readonly time: number } | undefined
   #mayLeave = false
+  /** While the user is asked whether to leave unsaved changes. */
+  #isStaying: Promise<boolean> | undefined
   #openWindow: (details: HandlerDetails) => unknown = () => {}
 
   constructor(options: WebContentsOptions) {
@@ -128,10 +130,7 @@ export class WebContents extends EventEmitter {
     session.on('Page.frameRequestedNavigation', ({ frameId, url }) => this.#expect(frameId, url))
     session.on('Page.frameStartedNavigating', ({ frameId, url }) => this.#expect(frameId, url))
     session.on('Page.javascriptDialogOpening', ({ type }) => {
-      if (type !== 'beforeunload') return
-      session.tell('Page.handleJavaScriptDialog', { accept: this.#mayLeave })
-      // The browser's own question is gone now, and the host asks its own.
-      if (!this.#mayLeave) void this.#askToLeave().catch(() => {})
+      if (type === 'beforeunload') void this.#askToLeave(id, session).catch(() => {})
     })
     installPreload(session, this.#options)
     await session.send('Runtime.runIfWaitingForDebugger')
@@ -150,6 +149,23 @@ export class WebContents extends EventEmitter {
   closeNow(): void {
     const targetId = this.#target?.id ?? ''
     runningBrowser().devtools.browser.tell('Target.closeTarget', { targetId })
+  }
+
+  /** Lets the page open an empty window: that is there at once, and belongs to the same application. */
+  async openEmptyWindow({ width, height }: WindowSize): Promise<void> {
+    // Without `noopener` this page would stand still meanwhile, and miss that it loses the focus.
+    const expression = `{
+      const left = screen.availLeft + (screen.availWidth - ${width}) / 2
+      const top = screen.availTop + (screen.availHeight - ${height}) / 2
+      open('', '', 'popup,noopener,width=${width},height=${height},left=' + left + ',top=' + top)
+    }`
+    const contextId = this.#preloadContext
+    await this.#target?.session.send('Runtime.evaluate', {
+      expression,
+      userGesture: true,
+      // In the page's own world, `open` asks the host.
+      ...(contextId !== undefined && { contextId }),
+    })
   }
 
   bringToFront(): void {
@@ -196,19 +212,27 @@ export class WebContents extends EventEmitter {
     if (frameId === this.#target?.id) this.#destination = { url, time: Date.now() }
   }
 
-  async #askToLeave(): Promise<void> {
+  /** Takes away the question of the browser, and lets the host ask its own. */
+  async #askToLeave(id: string, session: DevToolsSession): Promise<void> {
     const { url, time } = this.#destination ?? { url: '', time: 0 }
     const isNavigation = Date.now() - time < SAME_MOMENT_MS
-    // The veto of this event is the permission to leave.
-    if (isAllowed(this, 'will-prevent-unload')) {
-      this.emit('refused-to-close')
-    } else if (isNavigation) {
-      this.#mayLeave = true
-      await this.#target?.session.send('Page.navigate', { url })
-      this.#mayLeave = false
-    } else {
+    await untilRestored(id)
+    session.tell('Page.handleJavaScriptDialog', { accept: this.#mayLeave })
+    if (this.#mayLeave) return
+    // Asked once, however often the user wants to leave meanwhile. The veto of this event is the permission.
+    this.#isStaying ??= isAllowedByUser(this, 'will-prevent-unload').finally(() => {
+      this.#isStaying = undefined
+    })
+    const isStaying = await this.#isStaying
+    if (!isStaying && !isNavigation) {
       this.closeNow()
+      return
     }
+    this.emit('refused-to-close')
+    if (isStaying || this.#mayLeave) return
+    this.#mayLeave = true
+    await this.#target?.session.send('Page.navigate', { url })
+    this.#mayLeave = false
   }
 
   #receive(message: PageMessage): void {
@@ -283,6 +307,16 @@ export class WebContents extends EventEmitter {
       this.on('did-fail-load', onFailure)
       this.on('destroyed', onClose)
     })
+  }
+}
+
+/** To ask, the browser restores a minimised window, which would stay dark if the question went before. */
+async function untilRestored(targetId: string): Promise<void> {
+  const { browser } = runningBrowser().devtools
+  for (let tries = 0; tries < 50; tries += 1) {
+    const { bounds } = await browser.send('Browser.getWindowForTarget', { targetId })
+    if (bounds.windowState !== 'minimized') return
+    await wait(20)
   }
 }
 

@@ -1,3 +1,4 @@
+import { refuseBrowserOffers } from './browserOffers.ts'
 import type { Answer, Question } from './messages.ts'
 
 declare const answerQuestion: (answer: string) => void
@@ -26,11 +27,17 @@ export function ask(question: Question): void {
     ...(path === undefined ? [] : [folder]),
     footer,
   )
+  // Until it is drawn, the window may not know its size.
+  requestAnimationFrame(() => {
+    resizeBy(0, footer.getBoundingClientRect().bottom + 24 - innerHeight)
+  })
   if (path === undefined) choices[defaultId]?.focus()
   else folder.select()
   const answer = (button: number) => {
     const given: Answer = { button, path: folder.value }
-    answerQuestion(JSON.stringify(given))
+    // Before the application has started, nobody hears it.
+    if ('answerQuestion' in window) answerQuestion(JSON.stringify(given))
+    else close()
   }
   choices.forEach((choice, button) => {
     choice.onclick = () => answer(button)
@@ -39,6 +46,7 @@ export function ask(question: Question): void {
     if (key === 'Escape') answer(cancelId)
     if (key === 'Enter' && target === folder) answer(defaultId)
   })
+  refuseBrowserOffers()
 }
 
 function create<Name extends keyof HTMLElementTagNameMap>(
