@@ -43,7 +43,8 @@ test('real windows open after a crash, each with its bridge, and the last one en
 })
 
 test('a PDF of a server without HTTPS is saved without question or bubble', async ({ skip }) => {
-  const options = await onScreen(skip)
+  // Without a locale, the browser would give the file another name.
+  const options = await onScreen(skip, { LC_ALL: '', LC_CTYPE: '', LANG: '' })
   const backend = await startBackend(WITHOUT_HTTPS)
   onTestFinished(backend.end)
   const desktop = await startDesktop(backend.url, options)
@@ -54,10 +55,10 @@ test('a PDF of a server without HTTPS is saved without question or bubble', asyn
   await desktop.page.evaluate(() => {
     const link = document.createElement('a')
     link.href = URL.createObjectURL(new Blob(['%PDF']))
-    link.download = 'report.pdf'
+    link.download = '보고서.pdf'
     link.click()
   })
-  const saved = join(desktop.aiTools.home, 'Downloads', 'report.pdf')
+  const saved = join(desktop.aiTools.home, 'Downloads', '보고서.pdf')
   await waitFor(() => expect(existsSync(saved)).toBe(true))
 
   await desktop.quit()

@@ -100,6 +100,7 @@ async function launch(switches: readonly string[]): Promise<Pick<Browser, 'devto
   const browser = spawn(program(), [...switches, '--remote-debugging-pipe'], {
     stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
     detached: true,
+    env: { ...process.env, ...locale() },
   })
   const [, , , input, output] = browser.stdio
   const devtools = new DevToolsConnection(input as Writable, output as Readable)
@@ -124,6 +125,16 @@ async function launch(switches: readonly string[]): Promise<Pick<Browser, 'devto
     await once(browser, 'exit')
   }
   return { devtools, close }
+}
+
+/**
+ * Linux may have no locale, or not the one that is set, as in most containers. Chromium would then save a file with
+ * a Korean name as "download". Other programs keep theirs: Firefox would open links in English.
+ */
+function locale(): NodeJS.ProcessEnv {
+  if (process.platform !== 'linux') return {}
+  const { LANGUAGE, LC_ALL, LC_MESSAGES, LANG } = process.env
+  return { LC_ALL: 'C.UTF-8', LANGUAGE: LANGUAGE || LC_ALL || LC_MESSAGES || LANG }
 }
 
 function createPageOpener({ send }: DevToolsSession): Browser['openWindow'] {
