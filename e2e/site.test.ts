@@ -74,6 +74,24 @@ test('without a script each address has its own head and its whole text', async 
   expect(new Set(told).size).toBe(told.length)
 })
 
+test('nothing stands over the text on every sheet of paper', async ({ backend, newPage }) => {
+  const page = await newPage({ javaScriptEnabled: false })
+  await page.emulateMedia({ media: 'print' })
+  for (const { path } of new Map(PAGES.map((one) => [one.name.kind, one])).values()) {
+    await page.goto(backend.url + path)
+    const repeated = await page.evaluate(() =>
+      [...document.body.querySelectorAll('*')]
+        .filter(
+          (one) =>
+            one.checkVisibility({ visibilityProperty: true }) &&
+            getComputedStyle(one).position === 'fixed',
+        )
+        .map(({ className }) => className),
+    )
+    expect(repeated, path).toEqual([])
+  }
+})
+
 test.for(['/public/orders/abc', '/invite/abc', '/demo', '/x/y'])(
   '%s is a page without a text that nobody shall list',
   async (path, { backend }) => {
