@@ -389,6 +389,16 @@ test.for([
   expect(await isCut()).toBe(false)
 })
 
+test('paper names every document of a category', async ({ visit }) => {
+  const { page } = await visit({ documentCount: 20 })
+  await page.locator('.app-tree-main').first().click()
+  const list = page.locator('.docs-category-document-list')
+  const isCut = () => list.evaluate((box) => box.scrollHeight > box.clientHeight)
+  expect(await isCut()).toBe(true)
+  await page.emulateMedia({ media: 'print' })
+  expect(await isCut()).toBe(false)
+})
+
 test('a link of the demo opens without its backend', async ({ backend, openPage }) => {
   const page = await openPage()
   await page.route('**/api/**', (route) => route.abort())
