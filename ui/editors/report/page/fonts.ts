@@ -5,6 +5,9 @@ const PDF_SANS_FONT_STACK =
   '"Apple SD Gothic Neo", "Noto Sans KR", "Malgun Gothic", "Segoe UI", sans-serif'
 const PDF_MONO_FONT_STACK = '"SFMono-Regular", "Menlo", "Consolas", monospace'
 
+/** Firefox has a `sans-serif` for each language, and the worker that paints does not know that of its page. */
+export const PDF_LANGUAGE = 'ko'
+
 export interface TextStyle {
   /** As drawn, in layout units. */
   readonly size: number

@@ -1,5 +1,5 @@
 import type { Box, Drawing, ReportPage, Size } from './drawing.ts'
-import { cssFont } from './fonts.ts'
+import { cssFont, PDF_LANGUAGE } from './fonts.ts'
 import { cssColour, PDF_PALETTE } from './palette.ts'
 
 type Context = OffscreenCanvasRenderingContext2D | CanvasRenderingContext2D
@@ -14,6 +14,7 @@ export function paintPage(
   const scale = context.canvas.width / size.width
   context.setTransform(scale, 0, 0, scale, 0, 0)
   context.imageSmoothingQuality = 'high'
+  context.lang = PDF_LANGUAGE
   context.fillStyle = PDF_PALETTE.paper
   context.fillRect(0, 0, size.width, size.height)
   for (const drawing of page.drawings) paint(context, drawing, logo)

@@ -1,5 +1,5 @@
 import { reportError } from '../failures.ts'
-import { cssFont, type TextMeasurer, type TextStyle } from './fonts.ts'
+import { cssFont, PDF_LANGUAGE, type TextMeasurer, type TextStyle } from './fonts.ts'
 
 type FontMeasurer = (text: string) => number
 
@@ -22,6 +22,7 @@ export function createTextMeasurer(): TextMeasurer {
 function createFontMeasurer(font: string): FontMeasurer {
   const context = new OffscreenCanvas(1, 1).getContext('2d')
   if (!context) throw reportError('noContext')
+  context.lang = PDF_LANGUAGE
   context.font = font
   const widths = new Map<string, number>()
   return (text) => {
