@@ -19,6 +19,8 @@ export async function launchBrowser() {
     executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM,
     // Chromium heeds only the last list of features, so ours names the one that Playwright needs for its pictures.
     args: sparing(['CDPScreenshotNewSurface']),
+    // Without a locale, as in most containers, files with a Korean name would arrive as "download".
+    env: { ...process.env, LC_ALL: 'C.UTF-8' },
   })
   browser.on('context', allowTime)
   return browser
