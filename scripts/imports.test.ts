@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { existsSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import { posix } from 'node:path'
 import { parseSync } from 'rolldown/utils'
 import { expect, it } from 'vitest'
@@ -81,15 +81,8 @@ it.each([
 })
 
 it('keeps what draws out of the documents as data', () => {
-  const files = execFileSync('git', ['ls-files', '-co', '--exclude-standard', 'ui/model'])
   const drawing = /(?<!\.test)\.tsx$|\.css$/
-  expect(
-    files
-      .toString()
-      .trim()
-      .split('\n')
-      .filter((file) => drawing.test(file)),
-  ).toEqual([])
+  expect(listFiles(['ui/model']).filter((file) => drawing.test(file))).toEqual([])
 })
 
 it('lets readers load nothing that edits, and no dialog', () => {
@@ -114,10 +107,15 @@ it('lets readers load nothing that edits, and no dialog', () => {
 })
 
 function listSources(places: readonly string[]): string[] {
-  return execFileSync('git', ['ls-files', '-zco', '--exclude-standard', ...places])
+  return listFiles(places).filter((file) => SOURCE.test(file) && !TEST.test(file))
+}
+
+/** Also in a copy without a repository. */
+function listFiles(places: readonly string[]): string[] {
+  const words = ['grep', '--no-index', '--exclude-standard', '--files-with-matches', '-z', '']
+  return execFileSync('git', [...words, ...places])
     .toString()
     .split('\0')
-    .filter((file) => SOURCE.test(file) && !TEST.test(file) && existsSync(file))
 }
 
 /** The steps from folder to folder of the backend by which one comes back to where one began. */

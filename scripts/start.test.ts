@@ -115,7 +115,8 @@ test('the interface is built in a folder whose name would mean something in an a
   expect(existsSync(join(folder, 'dist/site/index.html'))).toBe(true)
 })
 
-test('files are checked out with the line ends that the checks want, also on Windows', () => {
+test('files are checked out with the line ends that checks want, also on Windows', ({ skip }) => {
+  skip(!existsSync('.git'))
   const folder = mkdtempSync(join(tmpdir(), 'quorvane-checkout-'))
   onTestFinished(() => rmSync(folder, { recursive: true }))
   const words = ['checkout-index', `--prefix=${folder}/`, 'package.json']

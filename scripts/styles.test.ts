@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { existsSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import { posix } from 'node:path'
 import { expect, it } from 'vitest'
 
@@ -78,11 +78,11 @@ function importedSheets(file: string, code: string): string[] {
 
 /** Sheets and components; those that only show components to developers are none. */
 function readFiles(): Files {
-  const names = execFileSync('git', ['ls-files', '-zco', '--exclude-standard', 'ui', 'site'])
+  // Also in a copy without a repository.
+  const words = ['grep', '--no-index', '--exclude-standard', '--files-with-matches', '-z', '']
+  const names = execFileSync('git', [...words, 'ui', 'site'])
     .toString()
     .split('\0')
     .filter((name) => /\.(?:css|tsx?)$/.test(name) && !/\.test\.|\/testing\//.test(name))
-  return Object.fromEntries(
-    names.filter(existsSync).map((name) => [name, readFileSync(name, 'utf8')]),
-  )
+  return Object.fromEntries(names.map((name) => [name, readFileSync(name, 'utf8')]))
 }
