@@ -34,7 +34,8 @@ export function setUp({ headless = false } = {}) {
 /** Builds everything into dist/. */
 export function buildAll() {
   const plain = plainRoot()
-  run('vite', ['build', '--logLevel', 'warn'], { ...imitatedGoogle(), ...plain })
+  const vite = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn']
+  run('node', vite, { ...imitatedGoogle(), ...plain })
   // This process may be killed while the application runs, and leave the link behind.
   if (plain.QUORVANE_PLAIN_ROOT) rmSync(plain.QUORVANE_PLAIN_ROOT)
   buildPrograms()
@@ -58,7 +59,8 @@ export function plainRoot() {
 
 /** Only the host and the backend. */
 export function buildPrograms() {
-  run('rolldown', ['-c', '--logLevel', 'warn'], {}, { quiet: true })
+  const rolldown = ['node_modules/rolldown/bin/cli.mjs', '-c', '--logLevel', 'warn']
+  run('node', rolldown, {}, { quiet: true })
 }
 
 export function setUpPackages() {
@@ -67,14 +69,14 @@ export function setUpPackages() {
   installPackages()
 }
 
-/** Runs a program of the project's packages, or another one, and ends with it when it fails. */
+/** Runs a program, and ends with it when it fails. */
 export function run(program, args, env = {}, { quiet = false } = {}) {
   const result = spawnSync(program, args, programOptions(env, quiet))
   if (result.error) fail(`${program}: ${result.error.message}`)
   if (result.status !== 0) process.exit(result.status ?? 1)
 }
 
-/** Starts a program of the project's packages. Its failure ends whoever waits for the answer. */
+/** Starts a program. Its failure ends whoever waits for the answer. */
 export async function runBeside(program, args) {
   const child = spawn(program, args, programOptions())
   process.once('exit', () => child.kill())
@@ -86,12 +88,7 @@ function programOptions(env = {}, quiet = false) {
   return {
     cwd: projectRoot,
     stdio: ['inherit', quiet ? 'ignore' : 'inherit', 'inherit'],
-    env: {
-      ...process.env,
-      ...env,
-      PATH: `${join(projectRoot, 'node_modules/.bin')}${delimiter}${process.env.PATH}`,
-    },
-    shell: process.platform === 'win32',
+    env: { ...process.env, ...env },
   }
 }
 
@@ -126,15 +123,19 @@ function installPackages() {
   const mark = join(packages, '.quorvane-lock')
   if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
   console.log('Installing packages…')
-  // NODE_ENV=production would leave out the tools that build the application.
-  run('npm', [
+  const words = [
     'ci',
+    // NODE_ENV=production would leave out the tools that build the application.
     '--include=dev',
     '--prefer-offline',
     '--no-audit',
     '--no-fund',
     '--loglevel=error',
-  ])
+  ]
+  const { npm_execpath: npm } = process.env
+  // Windows would need a shell for the mere name.
+  if (npm?.endsWith('npm-cli.js')) run('node', [npm, ...words])
+  else run('npm', words)
   writeFileSync(mark, wanted)
 }
 

@@ -13,7 +13,10 @@ const built = runBeside('node', ['scripts/buildTested.mjs']).then(() =>
   writeFileSync(process.env.QUORVANE_BUILT_MARK, ''),
 )
 // What they find ends the run.
-const checks = [runBeside('tsc', ['-b']), runBeside('biome', ['check', '--error-on-warnings'])]
+const checks = [
+  runBeside('node', ['node_modules/typescript/bin/tsc', '-b']),
+  runBeside('node', ['node_modules/@biomejs/biome/bin/biome', 'check', '--error-on-warnings']),
+]
 
 const report = join(projectRoot, 'dist', 'test-report.json')
 // A run that crashes writes none, and must not be judged by that of the run before.
