@@ -35,7 +35,11 @@ export function setUp({ headless = false } = {}) {
 export function buildAll() {
   const plain = plainRoot()
   const vite = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn']
+  // Ctrl+C ends Vite, too, and this process collects it: the next start's would else take it for another build.
+  const stay = () => {}
+  process.on('SIGINT', stay).on('SIGHUP', stay)
   run('node', vite, { ...imitatedGoogle(), ...plain })
+  process.off('SIGINT', stay).off('SIGHUP', stay)
   // This process may be killed while the application runs, and leave the link behind.
   if (plain.QUORVANE_PLAIN_ROOT) rmSync(plain.QUORVANE_PLAIN_ROOT)
   buildPrograms()
@@ -121,7 +125,11 @@ function installPackages() {
   const lock = readFileSync(join(projectRoot, 'package-lock.json'))
   const wanted = createHash('sha256').update(lock).digest('hex')
   const mark = join(packages, '.quorvane-lock')
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
+  // Packages may have gone since, and left the mark.
+  const isComplete = Object.entries(JSON.parse(lock).packages).every(
+    ([path, { optional }]) => optional || existsSync(join(projectRoot, path)),
+  )
+  if (isComplete && existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
   console.log('Installing packages…')
   const words = [
     'ci',
@@ -132,10 +140,13 @@ function installPackages() {
     '--no-fund',
     '--loglevel=error',
   ]
-  const { npm_execpath: npm } = process.env
+  const { npm_execpath: npm, NODE_OPTIONS = '' } = process.env
+  const env = {
+    NODE_OPTIONS: `${NODE_OPTIONS} --import=${new URL('endAtOnce.mjs', import.meta.url)}`,
+  }
   // Windows would need a shell for the mere name.
-  if (npm?.endsWith('npm-cli.js')) run('node', [npm, ...words])
-  else run('npm', words)
+  if (npm?.endsWith('npm-cli.js')) run('node', [npm, ...words], env)
+  else run('npm', words, env)
   writeFileSync(mark, wanted)
 }
 

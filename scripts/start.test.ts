@@ -1,4 +1,5 @@
 import { execFile, execFileSync, spawn } from 'node:child_process'
+import { createHash } from 'node:crypto'
 import { once } from 'node:events'
 import {
   cpSync,
@@ -103,6 +104,29 @@ test('a backend is found in its own data folder, however long the path is', asyn
   onTestFinished(() => void backend.kill('SIGKILL'))
   expect(await first.findBackend()).toBe('http://first.example')
   expect(await (await openData('second')).findBackend()).toBe(null)
+})
+
+test('packages that have gone are installed again, and Ctrl+C ends that at once', async () => {
+  const lock = '{"packages":{"node_modules/vite":{}}}'
+  const { folder } = createProject({
+    'package-lock.json': lock,
+    'node_modules/.quorvane-lock': createHash('sha256').update(lock).digest('hex'),
+    'npm-cli.js': `
+      process.on('SIGINT', () => setTimeout(() => process.exit(console.log('undone')), 500))
+      setInterval(() => {}, 1000)
+      console.log('ready')`,
+    'start.mjs': `
+      import { setUpPackages } from './scripts/setup.mjs'
+      setUpPackages()`,
+  })
+  const env = { ...process.env, npm_execpath: join(folder, 'npm-cli.js') }
+  const start = spawn(process.execPath, [join(folder, 'start.mjs')], { env, detached: true })
+  let output = ''
+  for await (const text of start.stdout.setEncoding('utf8')) {
+    output += text
+    if (output.endsWith('ready\n')) process.kill(-Number(start.pid), 'SIGINT')
+  }
+  expect(output).toBe('Installing packages…\nready\n')
 })
 
 test('the interface is built in a folder whose name would mean something in an address', async () => {
