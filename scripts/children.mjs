@@ -13,10 +13,10 @@ const REPEATED_MS = 3000
 for (const stream of [process.stdout, process.stderr]) stream.on('error', () => {})
 
 /**
- * The program at the other end of such a connection stays as long as anybody holds it. The application does so, too:
- * Windows ends this process soon after its terminal has closed, but there may still be text to save.
+ * Each keeps the program at its other end running while anybody holds it. The application gets that of its backend:
+ * Windows ends this process soon after the terminal has closed, but there may still be text to save.
  */
-export const held = []
+export const lifelines = []
 
 /**
  * Starts a program of dist/. Ctrl+C does not reach it, so that the application can still save while its
@@ -27,10 +27,10 @@ export function startProgram(file, { values = [], env = {}, stdout = 'inherit' }
   const words = ['--import', parentWatch, join(projectRoot, file), ...values]
   const child = spawn(process.execPath, words, {
     env: { ...process.env, ...env },
-    stdio: ['pipe', stdout, 'pipe', 'ipc', ...held.filter(({ destroyed }) => !destroyed)],
+    stdio: ['pipe', stdout, 'pipe', 'ipc', ...lifelines.filter(({ destroyed }) => !destroyed)],
     detached: true,
   })
-  held.push(child.stdin)
+  lifelines.push(child.stdin)
   // On Windows it has no terminal to write to.
   createInterface(child.stderr).on('line', (line) => console.error(line))
   return child

@@ -4,6 +4,8 @@ const end = () => process.emit('SIGTERM') || process.exit()
 // What was begun later may still need this program, and holds its input.
 const endWhenUnused = () => process.stdin.once('end', end).resume()
 process.once('disconnect', endWhenUnused)
+// It may have gone before this was loaded.
+if (process.connected === false) endWhenUnused()
 process.on('message', (message) => {
   if (message !== 'END') return
   // Whoever chooses to stay is not asked again when the terminal has gone.

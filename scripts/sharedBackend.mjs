@@ -15,7 +15,7 @@ import { connect, createServer } from 'node:net'
 import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
-import { askToEnd, held, startProgram } from './children.mjs'
+import { askToEnd, lifelines, startProgram } from './children.mjs'
 import { fail } from './setup.mjs'
 
 const ANNOUNCEMENT = 'Quorvane backend: '
@@ -51,7 +51,7 @@ export async function findBackend() {
   // It stays open until the application ends, and so tells that the backend is in use.
   const address = await once(connection, 'data').then(String, () => null)
   connection.on('error', () => {}).unref()
-  if (address) held.push(connection)
+  if (address) lifelines.push(connection)
   return address
 }
 

@@ -88,6 +88,49 @@ test('a backend ends after the application that uses it, also when their start w
   expect(output).toBe('ready\nready\napplication ends\nbackend ends\n')
 })
 
+test('a program ends whose start was broken off before it ran', async () => {
+  const { folder } = createProject({
+    'start.mjs': `
+      import { startProgram } from './scripts/children.mjs'
+      startProgram('program.mjs')
+      process.exit()`,
+    'program.mjs': "setTimeout(() => console.log('still there'), 60_000)",
+  })
+  const start = spawn(process.execPath, [join(folder, 'start.mjs')])
+  let output = ''
+  for await (const text of start.stdout.setEncoding('utf8')) output += text
+  expect(output).toBe('')
+})
+
+test('what a program still has to save when its terminal closes is saved', async () => {
+  const { folder } = createProject({
+    'start.mjs': `
+      import { startProgram, waitForEnd } from './scripts/children.mjs'
+      process.exit(await waitForEnd(startProgram('program.mjs')))`,
+    'program.mjs': `
+      import { writeFileSync } from 'node:fs'
+      import { setTimeout as wait } from 'node:timers/promises'
+      process.once('SIGTERM', async () => {
+        for (let part = 0; part < 20; part += 1) {
+          console.log('Saving…')
+          console.error('Saving…')
+          await wait(10)
+        }
+        writeFileSync('saved', '')
+        process.exit()
+      })
+      setInterval(() => {}, 1000)
+      console.log('ready')`,
+  })
+  const start = spawn(process.execPath, ['start.mjs'], { cwd: folder })
+  await once(start.stdout, 'data')
+  start.stdout.destroy()
+  start.stderr.destroy()
+  start.kill('SIGHUP')
+  await once(start, 'exit')
+  expect(existsSync(join(folder, 'saved'))).toBe(true)
+})
+
 test('a backend is found in its own data folder, however long the path is', async () => {
   const project = createProject({
     'dist/backend/backend.js': `
