@@ -5,6 +5,5 @@ import { findBackend, runBackend } from './sharedBackend.mjs'
 setUpPackages()
 const running = await findBackend()
 if (running) fail(`A backend runs on this data folder already: ${running}`)
-buildAll()
-const { backend } = await runBackend()
+const { backend } = await runBackend(buildAll)
 process.exit(await waitForEnd(backend))

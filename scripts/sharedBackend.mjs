@@ -31,8 +31,7 @@ const socket =
 export async function withBackend({ build, use }) {
   const shared = await findBackend()
   if (shared) return await use(shared)
-  build()
-  const { address, backend, othersLeft } = await runBackend()
+  const { address, backend, othersLeft } = await runBackend(build)
   const onCrash = () =>
     console.error('The backend has ended: close the application and start again.')
   backend.once('exit', onCrash)
@@ -48,6 +47,8 @@ export async function withBackend({ build, use }) {
 export async function findBackend() {
   openDataFolder()
   const connection = inDataFolder(() => connect(socket))
+  // The other start may be ended before its backend runs.
+  connection.once('end', () => connection.destroy(new Error()))
   // It stays open until the application ends, and so tells that the backend is in use.
   const address = await once(connection, 'data').then(String, () => null)
   connection.on('error', () => {}).unref()
@@ -55,7 +56,14 @@ export async function findBackend() {
   return address
 }
 
-export async function runBackend() {
+/** Whoever looks for the backend while it is being built waits for it. */
+export async function runBackend(build) {
+  let announce
+  const announced = new Promise((resolve) => {
+    announce = resolve
+  })
+  const othersLeft = tellOthers(announced)
+  build()
   const port = process.env.QUORVANE_PORT || (await keptPort())
   const backend = startProgram('dist/backend/backend.js', {
     env: { QUORVANE_DATA: dataFolder, QUORVANE_PORT: port },
@@ -64,14 +72,13 @@ export async function runBackend() {
   // It says itself why it cannot start.
   const onEarlyEnd = (code) => process.exit(code || 1)
   backend.once('close', onEarlyEnd)
-  const address = await new Promise((announce) => {
-    createInterface(backend.stdout).on('line', (line) => {
-      console.log(line)
-      if (line.startsWith(ANNOUNCEMENT)) announce(line.slice(ANNOUNCEMENT.length))
-    })
+  createInterface(backend.stdout).on('line', (line) => {
+    console.log(line)
+    if (line.startsWith(ANNOUNCEMENT)) announce(line.slice(ANNOUNCEMENT.length))
   })
+  const address = await announced
   backend.off('close', onEarlyEnd)
-  return { address, backend, othersLeft: tellOthers(address) }
+  return { address, backend, othersLeft }
 }
 
 function openDataFolder() {
@@ -114,16 +121,16 @@ async function findFreePort(port) {
 }
 
 /** Answers a function that waits until no other start uses the backend. */
-function tellOthers(address) {
+function tellOthers(announced) {
   const users = new Set()
-  const server = createServer((user) => {
+  const server = createServer(async (user) => {
     users.add(user)
     user.on('error', () => {})
     user.on('close', () => {
       users.delete(user)
       if (users.size === 0) server.emit('unused')
     })
-    user.write(address)
+    user.write(await announced)
   })
   inDataFolder(() => {
     // Left behind by an earlier start.

@@ -131,7 +131,7 @@ test('what a program still has to save when its terminal closes is saved', async
   expect(existsSync(join(folder, 'saved'))).toBe(true)
 })
 
-test('a backend is found in its own data folder, however long the path is', async () => {
+test('a backend is found in its own data folder, however long the path is, also before it runs', async () => {
   const project = createProject({
     'dist/backend/backend.js': `
       console.log('Quorvane backend: http://first.example')
@@ -143,10 +143,34 @@ test('a backend is found in its own data folder, however long the path is', asyn
   }
   const first = await openData('first')
   await first.findBackend()
-  const { backend } = await first.runBackend()
+  let early: unknown
+  const { backend } = await first.runBackend(() => {
+    early = first.findBackend()
+  })
   onTestFinished(() => void backend.kill('SIGKILL'))
-  expect(await first.findBackend()).toBe('http://first.example')
+  expect(await early).toBe('http://first.example')
   expect(await (await openData('second')).findBackend()).toBe(null)
+})
+
+test('a start does not wait for the backend of another that has failed', async () => {
+  const project = createProject({
+    'start.mjs': `
+      import { readFileSync } from 'node:fs'
+      import { findBackend, runBackend } from './scripts/sharedBackend.mjs'
+      await findBackend()
+      await runBackend(() => {
+        console.log('building')
+        readFileSync(0)
+      })`,
+    'dist/backend/backend.js': 'process.exit(1)',
+  })
+  vi.stubEnv('QUORVANE_DATA', join(project.folder, 'data'))
+  const other = spawn(process.execPath, [join(project.folder, 'start.mjs')])
+  await once(other.stdout, 'data')
+  const { findBackend } = await project.load('sharedBackend.mjs')
+  const address = findBackend()
+  other.stdin.end()
+  expect(await address).toBe(null)
 })
 
 test('packages that have gone are installed again, and Ctrl+C ends that at once', async () => {
