@@ -77,7 +77,8 @@ test('without a script each address has its own head and its whole text', async 
 test('nothing stands over the text on every sheet of paper', async ({ backend, newPage }) => {
   const page = await newPage({ javaScriptEnabled: false })
   await page.emulateMedia({ media: 'print' })
-  for (const { path } of new Map(PAGES.map((one) => [one.name.kind, one])).values()) {
+  const oneOfEachKind = new Map(PAGES.map((one) => [one.name.kind, one])).values()
+  for (const { path } of oneOfEachKind) {
     await page.goto(backend.url + path)
     const repeated = await page.evaluate(() =>
       [...document.body.querySelectorAll('*')]

@@ -81,12 +81,18 @@ function askInWindow(question: Question, about: WebContents | undefined): Promis
     const attach: PageReceiver = async (targetId, page) => {
       const close = () => runningBrowser().devtools.browser.tell('Target.closeTarget', { targetId })
       page.on('Inspector.detached', cancel)
-      const show = keepInFront(page, over)
-      const closeWithPage = () => {
-        if (about?.isDestroyed()) close()
+      const comeForward = () => page.tell('Page.bringToFront')
+      const show = () => {
+        over?.bringToFront()
+        comeForward()
       }
-      windowEvents.on('closed', closeWithPage)
-      page.on('Inspector.detached', () => windowEvents.off('closed', closeWithPage))
+      whileOpen(page, 'question', show)
+      whileOpen(page, 'focus', ({ webContents }: BrowserWindow) => {
+        if (webContents === over) comeForward()
+      })
+      whileOpen(page, 'closed', () => {
+        if (about?.isDestroyed()) close()
+      })
       page.on('Runtime.bindingCalled', ({ payload }) => {
         resolve(JSON.parse(payload))
         close()
@@ -107,21 +113,14 @@ function askInWindow(question: Question, about: WebContents | undefined): Promis
   })
 }
 
-/** Answers what shows the question and its page again. */
-function keepInFront(question: DevToolsSession, over: WebContents | undefined): () => void {
-  const comeForward = () => question.tell('Page.bringToFront')
-  const show = () => {
-    over?.bringToFront()
-    comeForward()
-  }
-  const onFocus = ({ webContents }: BrowserWindow) => {
-    if (webContents === over) comeForward()
-  }
-  windowEvents.on('question', show).on('focus', onFocus)
-  question.on('Inspector.detached', () => {
-    windowEvents.off('question', show).off('focus', onFocus)
-  })
-  return show
+/** Listens to what happens to the windows until the question has closed. */
+function whileOpen<Values extends readonly unknown[]>(
+  question: DevToolsSession,
+  name: string,
+  react: (...values: Values) => void,
+): void {
+  windowEvents.on(name, react)
+  question.on('Inspector.detached', () => windowEvents.off(name, react))
 }
 
 function sizeOf({ path }: Question): WindowSize {

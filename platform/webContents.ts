@@ -228,6 +228,7 @@ export class WebContents extends EventEmitter {
       this.closeNow()
       return
     }
+    // A page that is only loaded anew keeps its window, too.
     this.emit('refused-to-close')
     if (isStaying || this.#mayLeave) return
     this.#mayLeave = true
