@@ -137,32 +137,6 @@ test('a new category is named in its row, and no field takes a dropped row as te
   expect(await guide.textContent()).toBe('')
 })
 
-test('an undo stays in the text in which it is pressed', async ({ desktop: { page }, user: _ }) => {
-  const workspace = await personalWorkspace(page)
-  await call(page, 'POST', `/api/workspaces/${workspace.id}/categories`, { name: 'Carts' })
-  await openMenu(page, 'API 문서')
-  await listed(page, 'Carts').click()
-  const url = workArea(page).getByPlaceholder('https://api.example.com')
-  const search = page.getByRole('searchbox')
-  await url.click()
-  await page.keyboard.type('/v2')
-  await listed(page, 'Carts').dblclick()
-  await page.locator('.docs-tree-rename:focus').waitFor()
-  await page.keyboard.type('a')
-  for (let press = 0; press < 5; press += 1) await page.keyboard.press('Control+z')
-  await page.keyboard.press('Escape')
-  expect(await url.inputValue()).toBe('/v2')
-
-  await search.click()
-  await page.keyboard.type('Carts')
-  await url.click()
-  await waitFor(async () => {
-    await page.keyboard.press('Control+z')
-    expect(await url.inputValue()).toBe('')
-  })
-  expect(await search.inputValue()).toBe('Carts')
-})
-
 test('an undo right after coming back to a guide takes back one step of its text', async ({
   desktop: { page },
   user: _,
@@ -190,8 +164,7 @@ test('an undo right after coming back to a guide takes back one step of its text
   await titleField(page).press('End')
   await page.keyboard.type('ment')
   await tab(page, 'Guide').click()
-  await text.waitFor()
-  await page.keyboard.press('Control+z')
+  await text.press('Control+z')
   expect(await text.innerHTML()).toBe('<p>one two</p>')
 })
 

@@ -74,7 +74,6 @@ test('an undo in the title leaves the text of a block, and comes to what was typ
   await input.send('Input.imeSetComposition', { text: '가', selectionStart: 1, selectionEnd: 1 })
   await page.locator('.guide-block-opener').click()
   await page.locator('.ProseMirror').press('End')
-  // Each of its letters is a step to the browser.
   await composeKorean(page)
   await title.press('End')
   await page.keyboard.type('2')

@@ -250,6 +250,47 @@ test('deep in a long guide, the same block stays in sight when another window sa
   await waitFor(async () => expect(await seen()).toBe(before))
 })
 
+test('an undo changes the text that has the focus, and nothing where none has it', async ({
+  desktop: { page },
+  user: _,
+}) => {
+  const workspace = await personalWorkspace(page)
+  const names = ['Cart', 'Pay']
+  for (const title of names) await addDocument(page, workspace, { title })
+  await openMenu(page, 'API 문서')
+  for (const name of names) await open(page, name)
+  const title = titleField(page)
+  const description = workArea(page).getByLabel('문서 설명')
+  for (const name of names) {
+    await tab(page, name).click()
+    await action(page, '수정 시작').click()
+    await description.click()
+    await page.keyboard.type('about')
+  }
+  for (const name of names) {
+    await tab(page, name).click()
+    await waitFor(async () => expect(await title.inputValue()).toBe(name))
+    await title.press('End')
+    await page.keyboard.type('s')
+  }
+  await tab(page, 'Cart').click()
+  for (const [keys, text] of [
+    ['Control+z', 'Cart'],
+    ['Control+z', 'Cart'],
+    ['Control+y', 'Carts'],
+  ] as const) {
+    await title.press(keys)
+    expect(await title.inputValue()).toBe(text)
+  }
+  await tab(page, 'Pay').click()
+  await title.press('Control+z')
+  await action(page, '파라미터 추가').click()
+  await workArea(page).getByTitle('필드 삭제').click()
+  await page.keyboard.press('Control+z')
+  expect(await title.inputValue()).toBe('Pay')
+  expect(await description.inputValue()).toBe('about')
+})
+
 test('every way out of unsaved edits asks once, and a no leaves them', async ({
   desktop: { page },
   user: _,

@@ -2,7 +2,7 @@ import { isDeveloperToolsWindowLocation } from '../../contract/routes/locations.
 import { PrivateHead } from '../../site/head/PrivateHead.tsx'
 import { loadFormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'
-import { installUndoGuard } from '../core/keyboard/undoGuard.ts'
+import { installFieldHistory } from '../core/keyboard/fieldHistory.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { DesktopSocialAuthCallbackPage } from '../core/session/DesktopSocialAuthCallbackPage.tsx'
 import { useColorTheme } from '../core/theme/useColorTheme.ts'
@@ -17,7 +17,7 @@ import { SharedDocumentsLanding } from './links/SharedDocumentsLanding.tsx'
 import { type Shell, useShell } from './useShell.ts'
 
 // Here, since visitors of a link load nothing that they don't need.
-installUndoGuard()
+installFieldHistory()
 
 /** The signed-in application. */
 export default function App() {

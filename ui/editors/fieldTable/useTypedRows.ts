@@ -4,18 +4,12 @@ import { rowOf } from './rowControls.ts'
 /** Each is drawn wherever one scrolls, so only the latest count. */
 const MAX_ROWS = 20
 
-/**
- * The rows with typed text, for the element around them. The browser takes typing back only in fields
- * that are still there, and doesn't show where it did.
- */
+/** The rows with typed text, for the element around them. A field that goes takes its undo history along. */
 export function useTypedRows() {
   const [typedIds, setTypedIds] = useState<ReadonlySet<string>>(new Set())
   const onInput = useCallback(({ target, nativeEvent }: FormEvent) => {
     const id = rowOf(target)?.dataset.rowId
     if (!id || !(nativeEvent instanceof InputEvent)) return
-    if (nativeEvent.inputType.startsWith('history') && target instanceof Element) {
-      target.scrollIntoView({ block: 'nearest', inline: 'nearest' })
-    }
     setTypedIds((ids) => {
       const others = [...ids].filter((other) => other !== id)
       const isLatest = [...ids].at(-1) === id

@@ -1,4 +1,4 @@
-import { type ClipboardEvent, type ComponentProps, type SyntheticEvent, useState } from 'react'
+import { type ComponentProps, type SyntheticEvent, useState } from 'react'
 import { NameText } from '../../core/components/BreakingText.tsx'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
 import { codeClassName } from '../../core/components/CodeBlock.tsx'
@@ -48,7 +48,6 @@ function NameField({ value, onChange, ...rest }: ComponentProps<typeof CellTextA
         {...rest}
         value={name}
         autoComplete="off"
-        onPaste={pasteOneLine}
         onInput={removeLineBreaks}
         onChange={(text) => onChange(withLineBreaks(text))}
       />
@@ -56,16 +55,7 @@ function NameField({ value, onChange, ...rest }: ComponentProps<typeof CellTextA
   )
 }
 
-/** Cells of a spreadsheet end in a line break. It goes before the text comes in: no undo reaches behind a set value. */
-function pasteOneLine(event: ClipboardEvent<HTMLTextAreaElement>): void {
-  const text = event.clipboardData.getData('text/plain')
-  const line = text.replace(/[\r\n]/g, '')
-  if (line === text) return
-  event.preventDefault()
-  if (line) document.execCommand('insertText', false, line)
-}
-
-/** Text can also be dropped. */
+/** Cells of a spreadsheet end in one. */
 function removeLineBreaks({ currentTarget: area }: SyntheticEvent<HTMLTextAreaElement>): void {
   const { value, selectionEnd } = area
   if (!value.includes('\n')) return

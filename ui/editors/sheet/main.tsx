@@ -4,14 +4,14 @@ import '../../styles/main.css'
 import { type ComponentType, StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { DecisionDialogHost } from '../../core/dialogs/DecisionDialogHost.tsx'
+import { installFieldHistory } from '../../core/keyboard/fieldHistory.ts'
 import { installPressGuard } from '../../core/keyboard/pressGuard.ts'
-import { installUndoGuard } from '../../core/keyboard/undoGuard.ts'
 import { setAppLanguage } from '../../core/language/languageStore.ts'
 import { sheetSetting } from './sheetSetting.ts'
 import './sheet.css'
 
 installPressGuard()
-installUndoGuard()
+installFieldHistory()
 
 const PAGES = import.meta.glob<ComponentType>('./pages/*.tsx', { import: 'default' })
 
