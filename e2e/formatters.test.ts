@@ -1,7 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { gate } from './support/gate.ts'
 import { test as base } from './support/test.ts'
 import { openToolsWindow } from './support/toolsWindow.ts'
 import { waitFor } from './support/waitFor.ts'
@@ -169,18 +168,10 @@ test('in English nothing of the pages is cut off, at the width where their links
   }
 })
 
-test('the JSON page takes a press before its editor is there, and copies JSON-like input, in English', async ({
-  visitor: page,
-}) => {
+test('the JSON page copies JSON-like input, in English', async ({ visitor: page }) => {
   await page.addInitScript(() => localStorage.setItem('quorvane-app-language-v1', 'en'))
-  const { opened, open } = gate()
-  await page.route('**/assets/JsonEditorSurface-*.js', (route) =>
-    opened.then(() => route.continue()),
-  )
   await page.goto('/tools/json-formatter')
-  await page.locator('.app-code-editor .app-skeleton').click()
-  open()
-  await page.locator('.cm-focused').waitFor()
+  await page.getByLabel('JSON editor').click()
   await page.keyboard.insertText('{info: {}, paths: {},}')
   await page.getByText('API specification candidate').waitFor()
   await expectPassing(page.getByText('Formatted JSON copied to clipboard.'), button(page, 'Copy'))

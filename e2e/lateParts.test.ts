@@ -1,4 +1,4 @@
-import type { Locator, Page, Route } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { ORDER_SYNC } from '../demo/story/documents.ts'
 import { edit, titleField, unfoldTree } from './support/docsPage.ts'
@@ -24,17 +24,12 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 type LatePart = readonly [opener: string, script: string, content: string]
 
-async function holdBack(page: Page, script: string) {
+/** Presses the part's button while its script is held back, and types until it is there and beyond. */
+async function typeWhileLoading(page: Page, field: Locator, [opener, script, content]: LatePart) {
   const arrival = gate()
   await page.route(`**/assets/${script}-*.js`, (route) =>
     arrival.opened.then(() => route.continue()),
   )
-  return arrival
-}
-
-/** Presses the part's button while its script is held back, and types until it is there and beyond. */
-async function typeWhileLoading(page: Page, field: Locator, [opener, script, content]: LatePart) {
-  const arrival = await holdBack(page, script)
   await button(page, opener).click()
   await page.keyboard.type('left behind')
   await field.fill('')
@@ -56,70 +51,39 @@ test('whoever goes on typing while a part of the page loads keeps the caret', as
   await button(page, '취소').click()
 
   await edit(page, '파트너 API 연동 시작 가이드')
-  for (const part of [
-    ['표 편집', 'RichTextSurface', '.ProseMirror'],
-    ['Quorvane AI 채팅 열기', 'Chat', '.ai-form'],
-    ['도구', 'DeveloperToolsBody', '.app-tools-body'],
-  ] as const) {
-    await typeWhileLoading(page, titleField(page), part)
-  }
+  await typeWhileLoading(page, titleField(page), ['도구', 'DeveloperToolsBody', '.app-tools-body'])
 })
 
-test('what is typed before an editor has loaded reaches it', async ({ page }) => {
-  const typeEarly = async (script: string, press: () => Promise<void>, field: Locator) => {
-    const arrival = await holdBack(page, script)
-    await press()
-    await page.keyboard.type('\n\n{"주문 API": 1')
-    arrival.open()
-    await field.and(page.locator(':focus')).waitFor()
-    await page.keyboard.type('23}')
-  }
-
-  const json = page.getByLabel('JSON 편집기')
-  const openRequestBody = async () => {
-    await page.goto('/demo#endpoint-test')
-    await button(page, '새 요청 추가').click()
-    await page.getByLabel(/메서드$/).selectOption('POST')
-    await page.getByRole('tab', { name: 'Body' }).first().click()
-    await page.getByLabel('요청 본문 포맷').selectOption('JSON')
-  }
-  for (const openEditor of [openRequestBody, () => page.goto('/tools/json-formatter')]) {
-    const pressWaitingArea = async () => {
-      await openEditor()
-      await page.locator('.app-code-editor-loading').click()
-    }
-    await typeEarly('JsonEditorSurface', pressWaitingArea, json)
-    const lines = await json.locator('.cm-line').allInnerTexts()
-    expect(lines).toEqual(['\n', '\n', '{"주문 API": 123}'])
-  }
-
-  const question = page.locator('.ai-form textarea')
+test('what is typed at once into an editor stays, though the user goes on at once', async ({
+  page,
+}) => {
+  await page.route('**/assets/*.js', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    await route.continue()
+  })
   await page.goto('/demo#docs')
-  await typeEarly('Chat', () => button(page, 'Quorvane AI 채팅 열기').click(), question)
-  expect(await question.inputValue()).toBe('\n\n{"주문 API": 123}')
-  await page.keyboard.press('Escape')
-
-  const guide = page.locator('.ProseMirror')
   await unfoldTree(page)
   await edit(page, '파트너 API 연동 시작 가이드')
-  await typeEarly('RichTextSurface', () => button(page, '표 편집').press('Enter'), guide)
-  // The caret stands in the first cell of the table.
-  expect(await guide.locator('p').nth(2).innerText()).toBe('{"주문 API": 123}단계')
-})
+  await button(page, '표 편집').press('Enter')
+  await page.keyboard.type('typed')
+  await titleField(page).click()
+  // The caret stood in the first cell of the table.
+  await page.getByText('typed단계').waitFor()
 
-test('what was typed while an editor failed to load reaches it after all', async ({ page }) => {
-  const failure = gate()
-  const fail = (route: Route) => failure.opened.then(() => route.abort())
-  await page.route('**/assets/JsonEditorSurface-*.js', fail, { times: 1 })
-  await page.goto('/tools/json-formatter')
-  await page.locator('.app-code-editor-loading').click()
+  await button(page, 'Quorvane AI 채팅 열기').click()
+  await page.keyboard.type('typed')
+  await titleField(page).click()
+  expect(await page.locator('.ai-form textarea').inputValue()).toBe('typed')
+
+  await page.goto('/demo#endpoint-test')
+  await button(page, '새 요청 추가').click()
+  await page.getByLabel(/메서드$/).selectOption('POST')
+  await page.getByRole('tab', { name: 'Body' }).first().click()
+  await page.getByLabel('요청 본문 포맷').selectOption('JSON')
+  await page.locator('.app-code-editor > :first-child').click()
   await page.keyboard.type('12')
-  failure.open()
-  await button(page, '다시 시도').press('Enter')
-  const json = page.getByLabel('JSON 편집기')
-  await json.and(page.locator(':focus')).waitFor()
-  await page.keyboard.type('3')
-  await waitFor(async () => expect(await json.innerText()).toBe('123'))
+  await page.getByLabel(/메서드$/).focus()
+  await waitFor(async () => expect(await page.getByLabel('JSON 편집기').innerText()).toBe('12'))
 })
 
 test('a part that did not load is fetched again in its place', async ({ page }) => {

@@ -3,7 +3,6 @@ import { expect } from 'vitest'
 import { SCRIPT_INJECTIONS } from '../fixtures/scriptInjections.ts'
 import { answerByKey } from '../support/answerByKey.ts'
 import { composeKorean } from '../support/composeKorean.ts'
-import { gate } from '../support/gate.ts'
 import { test } from '../support/sheetTest.ts'
 import { waitFor } from '../support/waitFor.ts'
 
@@ -253,86 +252,43 @@ test('a card travels through a long guide and keeps its form and the focus', asy
 
 // The tools take one line, and two.
 test.for([1200, 700])(
-  'a long text %d pixels wide stays where it was pressed when its editor comes',
+  'a long text %d pixels wide stays where it was pressed',
   async (width, { openSheet }) => {
     const lines = Array.from({ length: 60 }, (_, index) => `<p>line ${index}</p>`)
     const page = await openSheet({ page: 'guide', text: lines.join('') }, width)
-    const arrival = gate()
-    await page.route('**/RichTextSurface*.js', (route) =>
-      arrival.opened.then(() => route.continue()),
-    )
     const line = page.getByText('line 40', { exact: true })
     await line.scrollIntoViewIfNeeded()
-    const { x = 0, y = 0 } = (await line.boundingBox()) ?? {}
-    await page.mouse.dblclick(x + 1, y + 1)
-    await page.getByText('편집기를 불러오는 중입니다...').waitFor()
-    expect(await line.isVisible()).toBe(true)
     const place = await line.boundingBox()
-    await page.keyboard.type('a')
-    expect(await line.boundingBox()).toEqual(place)
-    await page.keyboard.press('Backspace')
-    arrival.open()
+    await page.mouse.dblclick((place?.x ?? 0) + 1, (place?.y ?? 0) + 1)
     await hasFocus(page, '.ProseMirror')
-    expect(await line.boundingBox()).toEqual(place)
+    expect(await line.boundingBox()).toMatchObject({ y: place?.y })
   },
 )
 
 test.for([
-  ['while its editor loads', false, 30],
-  ['whose editor is there', true, 30],
-  ['that fits the window', true, 0],
-] as const)(
-  'a press on a text %s puts the caret there',
-  async ([, isLoaded, count], { openSheet }) => {
-    const lines = '<p>a line of some words</p>'.repeat(count)
-    const table = '<table><tr><td>first</td><td>cell</td></tr></table>'
-    const list = '<ul><li>one</li><li>item</li></ul>'
-    const text = `${lines}<h2>heading</h2>${table}${list}<p>up to here</p>${lines}`
-    const page = await openSheet({ page: 'guide', text })
-    const done = button(page, '완료')
-    if (isLoaded) {
-      await page.locator('.guide-block-opener').press('Enter')
-      await hasFocus(page, '.ProseMirror')
-      await done.click()
-    }
-    const arrival = gate()
-    await page.route('**/RichTextSurface*.js', (route) =>
-      arrival.opened.then(() => route.continue()),
-    )
-    for (const word of ['heading', 'cell', 'item', 'up to here']) {
-      const pressed = page.locator('.guide-block-preview').getByText(word, { exact: true })
-      await pressed.scrollIntoViewIfNeeded()
-      const { x = 0, y = 0, height = 0 } = (await pressed.boundingBox()) ?? {}
-      // Beside its last line, a text goes on at its end.
-      const isBeside = word === 'up to here'
-      await page.mouse.dblclick(isBeside ? x + 500 : x + 1, y + height / 2)
-      await page.keyboard.type('한')
-      arrival.open()
-      await hasFocus(page, '.ProseMirror')
-      const typed = isBeside ? `${word}한` : `한${word}`
-      const line = page.locator('.ProseMirror').getByText(typed, { exact: true })
-      // The element of a cell begins a little higher than its text.
-      expect(Math.abs(((await line.boundingBox())?.y ?? 0) - y)).toBeLessThan(8)
-      await page.keyboard.press('Backspace')
-      await done.click()
-    }
-  },
-)
-
-test('a pressed line stays in its place when the editor comes to it and to a text above it', async ({
-  openSheet,
-}) => {
-  const above = `${'<p>above</p>'.repeat(9)}${section('title')}`
-  const page = await openSheet({ page: 'guide', text: `${above}<p>pressed</p>` })
-  const arrival = gate()
-  await page.route('**/RichTextSurface*.js', (route) => arrival.opened.then(() => route.continue()))
-  await page.locator('.guide-block-preview').getByText('above').first().click({ force: true })
-  const line = page.getByText('pressed', { exact: true })
-  const before = await line.boundingBox()
-  await line.click({ force: true })
-  arrival.open()
-  await hasFocus(page, '.ProseMirror')
-  expect(await line.boundingBox()).toMatchObject({ y: before?.y })
+  ['higher than the window', 30],
+  ['that fits the window', 0],
+] as const)('a press on a text %s puts the caret there', async ([, count], { openSheet }) => {
+  const lines = '<p>a line of some words</p>'.repeat(count)
+  const table = '<table><tr><td>first</td><td>cell</td></tr></table>'
+  const list = '<ul><li>one</li><li>item</li></ul>'
+  const text = `${lines}<h2>heading</h2>${table}${list}<p>up to here</p>${lines}`
+  const page = await openSheet({ page: 'guide', text })
+  for (const word of ['heading', 'cell', 'item', 'up to here']) {
+    const pressed = page.locator('.guide-block-preview').getByText(word, { exact: true })
+    await pressed.scrollIntoViewIfNeeded()
+    const { x = 0, y = 0, height = 0 } = (await pressed.boundingBox()) ?? {}
+    // Beside its last line, a text goes on at its end.
+    const isBeside = word === 'up to here'
+    await page.mouse.dblclick(isBeside ? x + 500 : x + 1, y + height / 2)
+    await page.keyboard.type('한')
+    const typed = isBeside ? `${word}한` : `한${word}`
+    const line = page.locator('.ProseMirror').getByText(typed, { exact: true })
+    // The element of a cell begins a little higher than its text.
+    expect(Math.abs(((await line.boundingBox())?.y ?? 0) - y)).toBeLessThan(8)
+    await page.keyboard.press('Backspace')
+    await button(page, '완료').click()
+  }
 })
 
 test('a letter typed after a press on a ruled line does not replace it', async ({ openSheet }) => {
@@ -348,14 +304,11 @@ test('two quick presses on the top of a card open it, and do nothing else', asyn
 }) => {
   const blocks = `<p>a text</p>${section('title')}`.repeat(3)
   const page = await openSheet({ page: 'guide', text: blocks })
-  const arrival = gate()
-  await page.route('**/RichTextSurface*.js', (route) => arrival.opened.then(() => route.continue()))
   const { x = 0, y = 0 } = (await page.locator('.guide-block').nth(2).boundingBox()) ?? {}
   await page.mouse.click(x + 100, y + 14)
   await page.waitForTimeout(30)
   // A slow hand: the second press counts as one of its own.
   await page.mouse.click(x + 100, y + 14)
-  arrival.open()
   await page.locator('.is-open .ProseMirror').waitFor()
 })
 

@@ -473,16 +473,3 @@ test.for(['<p>a</p>', '<table><tr><td>a</table>'])(
     expect({ unsafe, happenings }).toEqual({ unsafe: [], happenings: [] })
   },
 )
-
-test('an editor whose script did not load is tried again without loading the page anew', async ({
-  openSheet,
-}) => {
-  const page = await openSheet({ page: 'richText', text: '<p>stored</p>' })
-  await page.route('**/RichTextSurface*.js', (route) => route.abort())
-  await page.reload()
-  await page.getByText('본문 편집기를 열지 못했습니다.').waitFor()
-  await page.getByRole('textbox', { name: 'HTML' }).fill('<p>unsaved</p>')
-  await page.unrouteAll()
-  await page.getByRole('button', { name: '다시 시도' }).click()
-  expect(await page.locator(AREA).textContent()).toBe('unsaved')
-})

@@ -3,7 +3,6 @@ import { Component, type ReactNode } from 'react'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
 import { EmptyState } from './EmptyState.tsx'
-import { joinClassNames } from './joinClassNames.ts'
 import { RetryButton } from './RetryButton.tsx'
 import './ErrorBoundary.css'
 
@@ -32,15 +31,10 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   }
 }
 
-interface FaultNoticeProps {
-  readonly onRetry: () => void
-  readonly className?: string
-}
-
-export function FaultNotice({ onRetry, className }: FaultNoticeProps) {
+export function FaultNotice({ onRetry }: { readonly onRetry: () => void }) {
   useAppLanguage()
   return (
-    <div role="alert" className={joinClassNames('app-fault', className)}>
+    <div role="alert" className="app-fault">
       <EmptyState
         icon={CircleAlert}
         title={translate('이 화면을 표시하지 못했습니다.')}

@@ -6,8 +6,6 @@ interface LatePartProps<Props> {
   readonly load: ComponentLoader<Props>
   /** In its place until it is there. */
   readonly waiting?: ReactNode
-  /** Of the notice in its place, if it doesn't come. */
-  readonly faultClassName?: string
   readonly children: (Part: ComponentType<Props>) => ReactNode
 }
 
@@ -15,8 +13,8 @@ interface LatePartProps<Props> {
  * A part, a screen or a page whose script comes late. If it doesn't, its place says so, and it can be
  * fetched again there: thrown, the failure would take along what the user has not saved around it.
  */
-export function LatePart<Props>({ load, waiting, faultClassName, children }: LatePartProps<Props>) {
+export function LatePart<Props>({ load, waiting, children }: LatePartProps<Props>) {
   const { Component, hasFailed, retry } = useLateComponent(load)
   if (Component) return children(Component)
-  return hasFailed ? <FaultNotice onRetry={retry} className={faultClassName} /> : waiting
+  return hasFailed ? <FaultNotice onRetry={retry} /> : waiting
 }

@@ -40,7 +40,6 @@ export const TextBlockCard = memo(function TextBlockCard(props: TextBlockCardPro
 
   // The pressed button goes away. Rich text takes the focus by itself.
   const show = (open: boolean, place: CaretPosition | null = null) => {
-    // Else what is typed while an editor loads would also scroll to the top of the run.
     keepDrawn(card.current?.closest<HTMLElement>('.guide-block-run'))
     flushSync(() => {
       setOpen(open)

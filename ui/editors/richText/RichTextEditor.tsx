@@ -1,81 +1,169 @@
-import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react'
-import { ErrorPanel } from '../../core/components/ErrorPanel.tsx'
+import type { Editor } from '@tiptap/core'
+import { DOMParser, type Node } from '@tiptap/pm/model'
+import { Selection, TextSelection } from '@tiptap/pm/state'
+import { isInTable } from '@tiptap/pm/tables'
+import type { EditorProps } from '@tiptap/pm/view'
+import { EditorContent, useEditor } from '@tiptap/react'
+import { type CSSProperties, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
-import { TypeAhead } from '../../core/components/TypeAhead.tsx'
-import { afterSyllable } from '../../core/keyboard/earlySyllable.ts'
-import { focusRegion } from '../../core/keyboard/focusRegion.ts'
+import { StatusLine } from '../../core/components/StatusLine.tsx'
+import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
-import { useLateComponent } from '../../core/state/useLateComponent.ts'
-import { GuideHtmlView } from '../reading/guide/GuideHtmlView.tsx'
-import { keepTextInPlace } from './keepTextInPlace.ts'
-import { pressedPlace } from './pressedPlace.ts'
-import type { RichTextSurfaceProps } from './RichTextSurface.tsx'
+import { normalizeGuideHtml, toStyledGuideHtml } from '../../model/guide/guideHtml.ts'
+import { keepCaretInSight } from './caretInSight.ts'
+import { createGuideEditorExtensions, SHORTCUTS } from './extensions.ts'
+import { LinkDialog } from './LinkDialog.tsx'
+import { type LinkTarget, linkTargetOf, removeLink, writeLink } from './linkCommands.ts'
+import { cleanPastedText, readPastedText } from './pastedText.ts'
+import { cleanPastedHtml, keepCodeApart, pasteCells, pasteItemsBesideItem } from './pasting.ts'
+import { usePictureNotice } from './pictureNotice.ts'
+import { Toolbar } from './Toolbar.tsx'
+import '../reading/guide/guideText.css'
 import './RichTextEditor.css'
 
-interface RichTextEditorProps extends RichTextSurfaceProps {
+interface RichTextEditorProps {
+  /** The accessible name of the editing area. */
+  readonly label: string
+  /** Guide HTML. Read once, as are `allowTables` and `pressed`. */
+  readonly initialValue: string
+  /** Where the caret goes: in a view of the same text that was pressed to get the editor. */
+  readonly pressed?: CaretPosition | null
+  /** Gets the normalised HTML after each edit, and `initialValue` when all edits were taken back. */
+  readonly onChange: (html: string) => void
+  readonly placeholder?: string
+  readonly disabled?: boolean
+  readonly allowTables?: boolean
   /** Without a frame of its own, for a card that has one. */
   readonly bare?: boolean
   readonly autoFocus?: boolean
 }
 
-const loadSurface = afterSyllable(
-  async () => (await import('./RichTextSurface.tsx')).RichTextSurface,
-)
-
 /**
  * The editor of formatted text. It keeps the text itself and never takes a value back, or undo
  * would bring one record's text into the next: another record is another `key`.
  */
-export function RichTextEditor({ bare = false, autoFocus, ...props }: RichTextEditorProps) {
+export function RichTextEditor(props: RichTextEditorProps) {
   const t = useTranslator()
-  const region = useRef<HTMLDivElement>(null)
-  const [pressed, setPressed] = useState(props.pressed)
-  useLayoutEffect(() => {
-    if (autoFocus) focusRegion(region.current)
-  }, [autoFocus])
-  const { Component: Surface, hasFailed, retry } = useLateComponent(loadSurface)
-  const loading = t('편집기를 불러오는 중입니다...')
-  // Also at the second press of two, typed text goes where it is kept for the editor.
-  const waitForEditor = (event: MouseEvent) => {
-    event.preventDefault()
-    focusRegion(region.current)
-    setPressed(pressedPlace(event, region.current?.lastElementChild) ?? pressed)
+  const { label, onChange, placeholder = '', disabled = false, bare = false, autoFocus } = props
+  const [{ initialValue, allowTables = false, pressed }] = useState(props)
+  const [linkTarget, setLinkTarget] = useState<LinkTarget | null>(null)
+  const [pictureNotice, notePaste] = usePictureNotice()
+
+  const options = useMemo(
+    () => ({
+      extensions: createGuideEditorExtensions(allowTables),
+      content: toStyledGuideHtml(initialValue, { allowTables }),
+      injectCSS: false,
+      ...SHORTCUTS,
+    }),
+    [initialValue, allowTables],
+  )
+  const editorProps = useMemo<EditorProps>(
+    () => ({
+      attributes: {
+        class: 'guide-markup-content guide-rich-editor__content',
+        role: 'textbox',
+        'aria-multiline': 'true',
+        'aria-label': label,
+        'aria-placeholder': placeholder,
+        'aria-readonly': String(disabled),
+      },
+      transformPastedHTML: (html, { state }) =>
+        cleanPastedHtml(html, allowTables, isInTable(state)),
+      transformPastedText: cleanPastedText,
+      clipboardTextParser: readPastedText,
+      transformPasted: keepCodeApart,
+      handlePaste: (view, event, slice) => {
+        notePaste(event.clipboardData)
+        // An empty paste would take the selected text away.
+        if (slice.size === 0) return true
+        return pasteItemsBesideItem(view, slice) || pasteCells(view, event, slice)
+      },
+    }),
+    [label, placeholder, disabled, allowTables, notePaste],
+  )
+  const editor = useEditor({ ...options, editorProps, editable: !disabled })
+  useEffect(() => editor.setEditable(!disabled, false), [editor, disabled])
+  useEffect(() => keepCaretInSight(editor), [editor])
+  useEffect(() => {
+    // Until then, the text is being put in its place.
+    if (autoFocus) queueMicrotask(() => placeCaret(editor, pressed))
+  }, [editor, pressed, autoFocus])
+
+  const report = useEffectEvent(onChange)
+  useEffect(
+    () => watchEdits(editor, initialValue, allowTables, (html) => report(html)),
+    [editor, initialValue, allowTables],
+  )
+
+  const finishLink = (change: () => void) => {
+    if (!disabled) change()
+    setLinkTarget(null)
   }
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps the focus
-    <div
-      ref={region}
-      className={joinClassNames('guide-rich-editor', !bare && 'is-framed')}
-      onMouseDown={Surface ? undefined : waitForEditor}
-    >
-      {!Surface && !hasFailed && <TypeAhead label={loading} />}
-      {Surface ? (
-        <Surface {...props} pressed={pressed} />
-      ) : (
-        <>
-          <div ref={keepTextInPlace} className="guide-toolbar">
-            {hasFailed ? (
-              <ErrorPanel
-                message={t('본문 편집기를 열지 못했습니다.')}
-                onReload={() => {
-                  focusRegion(region.current)
-                  retry()
-                }}
-              />
-            ) : (
-              <p role="status">{loading}</p>
-            )}
-          </div>
-          {/* Whoever pressed on it reads on: a shorter page would scroll to another place. */}
-          <div className="guide-rich-editor-waiting" inert>
-            {props.initialValue ? (
-              <GuideHtmlView content={props.initialValue} allowTables={props.allowTables} />
-            ) : (
-              props.placeholder
-            )}
-          </div>
-        </>
+    <div className={joinClassNames('guide-rich-editor', !bare && 'is-framed')}>
+      <Toolbar
+        {...{ editor, allowTables, disabled }}
+        onLink={() => setLinkTarget(linkTargetOf(editor))}
+      />
+      <EditorContent
+        editor={editor}
+        style={{ '--guide-placeholder': JSON.stringify(placeholder) } as CSSProperties}
+      />
+      <StatusLine className="guide-paste-notice">{pictureNotice && t(pictureNotice)}</StatusLine>
+      {linkTarget && (
+        <DialogPortal>
+          <LinkDialog
+            target={linkTarget}
+            onApply={(url, text) => finishLink(() => writeLink(editor, url, text))}
+            onRemove={() => finishLink(() => removeLink(editor))}
+            onClose={() => setLinkTarget(null)}
+          />
+        </DialogPortal>
       )}
     </div>
   )
+}
+
+/**
+ * Where the text was pressed, or else at its end, but in the first cell of a table that begins it: cells are
+ * filled from there.
+ */
+function placeCaret({ view }: Editor, pressed: CaretPosition | null | undefined): void {
+  const { tr, doc } = view.state
+  const beginsWithTable = doc.firstChild?.type.name === 'table'
+  const end = beginsWithTable ? Selection.atStart(doc) : Selection.atEnd(doc)
+  view.focus()
+  view.dispatch(tr.setSelection(pressed ? caretAt(pressed, doc) : end).scrollIntoView())
+}
+
+/** The lines may break elsewhere in the editor, but the text is the same. */
+function caretAt({ offsetNode: node, offset }: CaretPosition, doc: Node): Selection {
+  const place: { node: globalThis.Node; offset: number; pos?: number } = { node, offset }
+  const view = node.getRootNode()
+  DOMParser.fromSchema(doc.type.schema).parse(view, { findPositions: [place] })
+  // An empty text is pressed on the words that ask for one.
+  const position = doc.resolve(Math.min(place.pos ?? Infinity, doc.content.size))
+  // Never a selected ruled line: the first letter would replace it.
+  return TextSelection.between(position, position)
+}
+
+/** The editor writes the same text a little differently than it was stored: that is no edit. */
+function watchEdits(
+  editor: Editor,
+  initialValue: string,
+  allowTables: boolean,
+  report: (html: string) => void,
+): () => void {
+  const read = () => normalizeGuideHtml(editor.getHTML(), { allowTables })
+  const untouched = read()
+  let reported = untouched
+  const handleUpdate = () => {
+    const html = read()
+    if (html === reported) return
+    reported = html
+    report(html === untouched ? initialValue : html)
+  }
+  editor.on('update', handleUpdate)
+  return () => editor.off('update', handleUpdate)
 }

@@ -1,19 +1,18 @@
 import { paneOf } from '../pane/paneOf.ts'
 
-const TEXT = '.guide-block, .guide-rich-editor'
 const LINES =
   ':is(.guide-block-preview [data-text-role="rich"], .guide-rich-editor .guide-markup-content) > *, .guide-block-blank'
 
 let isHolding = false
 
 /**
- * For what goes when a text is opened or closed, or its editor comes. Whoever has pressed on a text reads on, though
- * the tools and some lines take more room in the editor.
+ * For what goes when a text is opened or closed. Whoever has pressed on a text reads on, though the
+ * tools and some lines take more room in the editor.
  */
 export function keepTextInPlace(part: HTMLElement | null) {
   const frame = part?.parentElement
   return () => {
-    const region = document.activeElement?.closest(TEXT)
+    const region = document.activeElement?.closest('.guide-block')
     const pane = region && paneOf(region)
     // What goes first has still seen all in its place.
     if (!pane || isHolding) return

@@ -1,6 +1,6 @@
 import type { MouseEvent } from 'react'
 
-/** In a text that is shown until its editor comes; none for a press of a key. */
+/** In a text that is shown until it is edited; none for a press of a key. */
 export function pressedPlace({ detail, clientX, clientY }: MouseEvent, view?: Element | null) {
   if (detail === 0 || !(view instanceof HTMLElement)) return null
   // Nothing is found in what is inert.

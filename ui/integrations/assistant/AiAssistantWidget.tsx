@@ -1,21 +1,16 @@
 import { Sparkles } from 'lucide-react'
-import { type ComponentProps, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useRef, useState } from 'react'
 import type { Id } from '../../../contract/api/common.ts'
 import type { AppMenuId } from '../../../contract/menus.ts'
 import { ErrorBoundary } from '../../core/components/ErrorBoundary.tsx'
-import { LatePart } from '../../core/components/LatePart.tsx'
-import { Skeleton } from '../../core/components/Skeleton.tsx'
-import { TypeAhead } from '../../core/components/TypeAhead.tsx'
 import { motionProps, useExitPresence } from '../../core/dialogs/useExitPresence.ts'
-import { afterSyllable } from '../../core/keyboard/earlySyllable.ts'
-import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { isComposing } from '../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useSteadyInputs } from '../../core/screens/steadyInputs.tsx'
 import { readUnsentText } from '../../core/state/unsentTexts.ts'
 import { useLocalAiAccountId } from '../agent/providerStore.ts'
 import type { ShortcutDocument } from './answers/message.ts'
-import type { Chat } from './chat/Chat.tsx'
+import { Chat } from './chat/Chat.tsx'
 import type { OpenDrafts } from './chat/ProposalCard.tsx'
 import type { Situation } from './evidence/investigation.ts'
 import { questionKey } from './questionKey.ts'
@@ -49,9 +44,6 @@ function Dock({
   const launcher = useRef<HTMLButtonElement>(null)
   const region = useRef<HTMLElement>(null)
 
-  useLayoutEffect(() => {
-    if (isOpen) focusRegion(region.current)
-  }, [isOpen])
   const close = () => {
     const { activeElement } = document
     setPanel('closed')
@@ -84,7 +76,7 @@ function Dock({
           onKeyDown={closeOnEscape}
         >
           <ErrorBoundary>
-            <LateChat
+            <Chat
               {...{ situation, latestTest, accountId, demoMode, isOpen }}
               drafts={steadyDrafts}
               onClose={close}
@@ -109,23 +101,5 @@ function Dock({
         {latestTest && hasFailed(latestTest) && <span className="ai-launcher-dot" />}
       </button>
     </div>
-  )
-}
-
-const loadChat = afterSyllable(async () => (await import('./chat/Chat.tsx')).Chat)
-
-function LateChat(props: ComponentProps<typeof Chat>) {
-  const t = useTranslator()
-  const label = t('불러오는 중')
-  const waiting = (
-    <>
-      <TypeAhead label={label} />
-      <Skeleton label={label} isHeldBack className="ai-assistant-waiting" />
-    </>
-  )
-  return (
-    <LatePart load={loadChat} waiting={waiting}>
-      {(Chat) => <Chat {...props} />}
-    </LatePart>
   )
 }

@@ -19,7 +19,7 @@ import type { ConsoleInputs } from './useFrameWishes.ts'
 vi.mock('../../core/codeEditor/CodeView.tsx', () => ({
   CodeView: ({ text }: { text: string }) => <pre>{text}</pre>,
 }))
-vi.mock('../jsonEditor/loadJsonEditor.ts', () => ({ loadJsonEditor: async () => () => null }))
+vi.mock('../jsonEditor/JsonEditorSurface.tsx', () => ({ JsonEditorSurface: () => null }))
 
 const KEY = 'lumidrift-endpoint-tests:7'
 const RESULT = { statusCode: 404, statusText: 'Lost', durationMs: 5, headers: [], body: 'nothing' }

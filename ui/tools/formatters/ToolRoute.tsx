@@ -2,16 +2,10 @@ import { type ReactNode, useCallback } from 'react'
 import { LatePart } from '../../core/components/LatePart.tsx'
 import { PageLoading } from '../../core/components/PageLoading.tsx'
 import { type ComponentLoader, loadAhead } from '../../core/state/useLateComponent.ts'
-import { loadJsonEditor } from '../jsonEditor/loadJsonEditor.ts'
 import type { Visitor } from './pages/ProductLink.tsx'
 
-const loadToolsWindow = async () => {
-  const [{ DeveloperToolsWindowPage }] = await Promise.all([
-    import('./tools/DeveloperToolsWindowPage.tsx'),
-    loadAhead(loadJsonEditor),
-  ])
-  return DeveloperToolsWindowPage
-}
+const loadToolsWindow = async () =>
+  (await import('./tools/DeveloperToolsWindowPage.tsx')).DeveloperToolsWindowPage
 
 const FORMATTERS = {
   'json-formatter': async () => (await import('./pages/JsonFormatterPage.tsx')).JsonFormatterPage,

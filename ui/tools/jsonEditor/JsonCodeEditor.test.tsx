@@ -1,12 +1,9 @@
 import { EditorView } from '@codemirror/view'
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, render, screen } from '@testing-library/react'
 import { useState } from 'react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it } from 'vitest'
 import { validateJson } from '../../model/json/jsonValidation.ts'
 import { JsonCodeEditor } from './JsonCodeEditor.tsx'
-import { loadJsonEditor } from './loadJsonEditor.ts'
-
-vi.mock('./loadJsonEditor.ts', { spy: true })
 
 afterEach(cleanup)
 
@@ -22,20 +19,6 @@ function Owner() {
     </>
   )
 }
-
-it('has the caret after the press that fetched it again, and a syllable that began there', async () => {
-  await loadJsonEditor()
-  vi.mocked(loadJsonEditor).mockRejectedValueOnce(new TypeError('Failed to fetch'))
-  render(<Owner />)
-  fireEvent.click(await screen.findByText('다시 시도'))
-  const standIn = screen.getByRole('textbox')
-  fireEvent.compositionUpdate(standIn)
-  await act(() => new Promise((resolve) => setTimeout(resolve, 100)))
-  expect(screen.getByRole('textbox')).toBe(standIn)
-  fireEvent.compositionEnd(standIn)
-  const editor = await screen.findByRole('textbox', { name: 'JSON 편집기' })
-  expect(document.activeElement).toBe(editor)
-})
 
 it('shows the text of its owner, what is wrong with it, and reports edits', async () => {
   render(<Owner />)

@@ -1,13 +1,12 @@
 import type { CSSProperties, ReactNode } from 'react'
-import { EditorWaiting } from '../../core/codeEditor/EditorWaiting.tsx'
 import { Badge } from '../../core/components/Badge.tsx'
-import { LatePart } from '../../core/components/LatePart.tsx'
-import { TypeAhead } from '../../core/components/TypeAhead.tsx'
-import { focusRegion } from '../../core/keyboard/focusRegion.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import type { JsonEditorSurfaceProps, JsonVerdict } from './JsonEditorSurface.tsx'
-import { loadJsonEditor } from './loadJsonEditor.ts'
+import {
+  JsonEditorSurface,
+  type JsonEditorSurfaceProps,
+  type JsonVerdict,
+} from './JsonEditorSurface.tsx'
 import './JsonCodeEditor.css'
 import '../../core/components/StatusLine.css'
 
@@ -35,9 +34,7 @@ export function JsonCodeEditor({
   } as CSSProperties
   return (
     <div className="app-code-editor" style={heights}>
-      <LatePart load={loadJsonEditor} waiting={<Waiting />} faultClassName="app-code-editor-failed">
-        {(Editor) => <Editor {...editor} />}
-      </LatePart>
+      <JsonEditorSurface {...editor} />
       {!hideFooter && (
         <>
           <Verdict validation={validation} />
@@ -45,22 +42,6 @@ export function JsonCodeEditor({
         </>
       )}
     </div>
-  )
-}
-
-/** Whoever presses here wants the caret. The frame keeps the focus for the editor, since this goes. */
-function Waiting() {
-  useAppLanguage()
-  const label = translate('편집기를 불러오는 중입니다...')
-  return (
-    <>
-      <TypeAhead label={label} />
-      <EditorWaiting
-        label={label}
-        tabIndex={-1}
-        onFocus={(event) => focusRegion(event.currentTarget.parentElement)}
-      />
-    </>
   )
 }
 

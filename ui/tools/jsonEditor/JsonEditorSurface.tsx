@@ -10,7 +10,6 @@ import {
   type EditListener,
   useCodeEditor,
 } from '../../core/codeEditor/useCodeEditor.ts'
-import { afterSyllable } from '../../core/keyboard/earlySyllable.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
 import type { JsonValidation } from '../../model/json/jsonValidation.ts'
@@ -32,8 +31,8 @@ export interface JsonEditorSurfaceProps {
   readonly captureFindShortcut?: boolean
 }
 
-/** The editor itself. Only `JsonCodeEditor` loads it, since it brings the whole editor library. */
-function JsonEditorSurface({
+/** The editor itself, without what stands below it. */
+export function JsonEditorSurface({
   ref,
   value,
   onChange,
@@ -65,17 +64,10 @@ function JsonEditorSurface({
   )
   const { host, view } = useCodeEditor({ ref, value, onChange, extension })
   useEffect(() => {
-    // Its frame has the focus only if the user pressed there while the editor was awaited.
-    if (view && host.current?.parentElement === document.activeElement) view.focus()
-  }, [view, host])
-  useEffect(() => {
     view?.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
   }, [view, validation])
   return <div ref={host} />
 }
-
-/** Waits here, since the first look at any page brings what asks for this file. */
-export const surfaceAfterSyllable = afterSyllable(async () => JsonEditorSurface)
 
 /** The owner has read the text already, and knows places that the platform's parser doesn't tell. */
 function findProblems({ doc }: EditorState, validation: JsonVerdict): Diagnostic[] {

@@ -1,4 +1,4 @@
-import { memo, useId, useState } from 'react'
+import { type CSSProperties, memo, useId, useState } from 'react'
 import type { ImportOperation, ImportPreview } from '../../../contract/api/imports.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { Banner } from '../../core/components/Banner.tsx'
@@ -175,18 +175,28 @@ function OperationList({
         <Badge>{translate('{0}건', { 0: group.operations.length })}</Badge>
         {group.description && <p className="docs-import-hint">{group.description}</p>}
       </header>
-      <ul>
-        {group.operations.map((operation) => (
-          <OperationRow
-            key={operation.operationKey}
-            operation={operation}
-            importType={importType}
-          />
-        ))}
-      </ul>
+      {batchesOf(group.operations).map((rows) => (
+        <ul key={rows[0]?.operationKey} style={{ '--rows': rows.length } as CSSProperties}>
+          {rows.map((operation) => (
+            <OperationRow
+              key={operation.operationKey}
+              operation={operation}
+              importType={importType}
+            />
+          ))}
+        </ul>
+      ))}
     </section>
   )
 }
+
+/** So many rows are drawn together. */
+const BATCH = 100
+
+const batchesOf = (rows: readonly ImportOperation[]) =>
+  Array.from({ length: Math.ceil(rows.length / BATCH) }, (_, index) =>
+    rows.slice(index * BATCH, (index + 1) * BATCH),
+  )
 
 function OperationRow({
   operation,

@@ -1,12 +1,11 @@
 import { Bot, FlaskConical, ShieldCheck, X } from 'lucide-react'
-import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { BrandMark } from '../../../core/brand/BrandLogo.tsx'
 import { Banner } from '../../../core/components/Banner.tsx'
 import { Button } from '../../../core/components/Button.tsx'
 import { IconButton } from '../../../core/components/IconButton.tsx'
 import { joinClassNames } from '../../../core/components/joinClassNames.ts'
 import { Spinner } from '../../../core/components/Spinner.tsx'
-import { isFocusWaitingFor } from '../../../core/keyboard/focusRegion.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { AI_PROVIDER_NAMES } from '../../agent/toolStatus.ts'
 import type { Shortcut } from '../answers/message.ts'
@@ -32,13 +31,8 @@ export function Chat({ isOpen, drafts, onClose, onLeaveFor, ...inputs }: ChatPro
   const box = useRef<HTMLTextAreaElement>(null)
   const list = useRef<HTMLDivElement>(null)
 
-  const takeFocus = useEffectEvent(() => {
-    if (isOpen && box.current && isFocusWaitingFor(box.current)) box.current.focus()
-  })
-  // Somebody may be typing while the chat loads: a key pressed before its first effect would be lost.
-  useLayoutEffect(() => takeFocus(), [])
   useEffect(() => {
-    if (isOpen) takeFocus()
+    if (isOpen) box.current?.focus()
   }, [isOpen])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them moves the end of the list
   useEffect(() => {

@@ -10,19 +10,11 @@ import { isTypingOutside } from '../../../core/keyboard/focusRegion.ts'
 import { isComposing } from '../../../core/keyboard/isComposing.ts'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { useIsScreenShown } from '../../../core/screens/screenContext.ts'
-import { loadAhead } from '../../../core/state/useLateComponent.ts'
-import { loadJsonEditor } from '../../jsonEditor/loadJsonEditor.ts'
 import { DeveloperToolsTitle } from './DeveloperToolsTitle.tsx'
 import { openToolsWindow, type ToolTab } from './toolsWindow.ts'
 import { useDialogDrag } from './useDialogDrag.ts'
 
-const loadBody = async () => {
-  const [{ DeveloperToolsBody }] = await Promise.all([
-    import('./DeveloperToolsBody.tsx'),
-    loadAhead(loadJsonEditor),
-  ])
-  return DeveloperToolsBody
-}
+const loadBody = async () => (await import('./DeveloperToolsBody.tsx')).DeveloperToolsBody
 
 const EDITOR_HEIGHT = 'clamp(22rem, calc(100vh - 30rem), 38rem)'
 
