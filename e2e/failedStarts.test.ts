@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
@@ -57,19 +57,18 @@ test.each([
   expect(stderr.trim().split('\n')).toEqual([expect.stringContaining(sentence)])
 })
 
-test('the application ends only after its window has told why it does not start', () => {
+test('the browser keeps a locale that works', () => {
   const profile = mkdtempSync(join(tmpdir(), 'quorvane-user-'))
   onTestFinished(() => rmSync(profile, { recursive: true }))
   const browser = join(profile, 'browser')
-  writeFileSync(browser, '#!/bin/sh\nsleep 0.1\necho "$@" > "$0.shown"\n', { mode: 0o755 })
-  spawnSync(process.execPath, [HOST, `--user-data-dir=${profile}`], {
-    env: {
-      ...process.env,
-      ...standInEnvironment(profile),
-      QUORVANE_CHROMIUM: browser,
-      QUORVANE_APP_BASE_URL: 'ftp://a.example',
+  writeFileSync(browser, '#!/bin/sh\necho ":ERROR:] $LC_ALL" >&2', { mode: 0o755 })
+  const { stderr } = spawnSync(
+    process.execPath,
+    [HOST, '--headless', `--user-data-dir=${profile}`],
+    {
+      env: { ...process.env, QUORVANE_CHROMIUM: browser, LC_ALL: 'C.utf8' },
+      encoding: 'utf8',
     },
-  })
-  const shown = decodeURIComponent(readFileSync(`${browser}.shown`, 'utf8'))
-  expect(shown).toContain('앱 주소가 올바르지 않습니다.')
+  )
+  expect(stderr).toContain('C.utf8')
 })

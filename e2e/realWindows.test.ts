@@ -1,10 +1,13 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { existsSync, readFileSync } from 'node:fs'
+import { existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs'
+import { hostname, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
+import type { BrowserContext } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
 import { startBackend, WITHOUT_HTTPS } from './support/backend.ts'
+import { connect } from './support/connection.ts'
 import { startDesktop } from './support/desktop.ts'
 import { test } from './support/test.ts'
 import { openToolsWindow } from './support/toolsWindow.ts'
@@ -17,12 +20,15 @@ test('real windows open after a crash, each with its bridge, and the last one en
   openDesktop,
   skip,
 }) => {
-  const options = await onScreen(skip)
-  const { processId, profile, page: lostPage } = await openDesktop(options)
+  const display = await onScreen(skip)
+  const options = { ...display, profile: mkdtempSync(join(tmpdir(), 'quorvane-user-')) }
+  // Left behind by a crash when this computer had another name.
+  symlinkSync(`${hostname()}-2-1`, join(options.profile, 'SingletonLock'))
+  const { processId, page: lostPage } = await openDesktop(options)
   process.kill(Number(processId), 'SIGKILL')
   await lostPage.waitForEvent('close')
 
-  const desktop = await openDesktop({ ...options, profile })
+  const desktop = await openDesktop(options)
   const { page, context } = desktop
   await page.getByRole('heading', { name: '워크스페이스에 로그인' }).waitFor()
   const tools = await openToolsWindow(desktop)
@@ -43,8 +49,8 @@ test('real windows open after a crash, each with its bridge, and the last one en
 })
 
 test('a PDF of a server without HTTPS is saved without question or bubble', async ({ skip }) => {
-  // Without a locale, the browser would give the file another name.
-  const options = await onScreen(skip, { LC_ALL: '', LC_CTYPE: '', LANG: '' })
+  // With a locale of which a part is missing, the browser would give the file another name.
+  const options = await onScreen(skip, { LC_ALL: '', LANG: 'C.UTF-8', LC_TIME: 'nowhere' })
   const backend = await startBackend(WITHOUT_HTTPS)
   onTestFinished(backend.end)
   const desktop = await startDesktop(backend.url, options)
@@ -123,14 +129,38 @@ test('why a start has failed stays on the screen until somebody has read it', as
 }) => {
   const options = await onScreen(skip, { ...ASKING, QUORVANE_DEV_SERVER_URL: 'http://127.0.0.1:1' })
   const { context, hasEnded } = await openDesktop(options)
+  await confirmError(context)
+  await waitFor(() => expect(hasEnded()).toBe(true))
+})
+
+test('why no window has opened yet stands in one of its own', async ({ skip }) => {
+  const { environment } = await onScreen(skip, ASKING)
+  const profile = mkdtempSync(join(tmpdir(), 'quorvane-user-'))
+  onTestFinished(() => rmSync(profile, { recursive: true, maxRetries: 20 }))
+  const program = `
+    import { app, dialog } from './dist/node_modules/electron/electron.js'
+    app.setPath('userData', process.argv[2])
+    await app.whenReady()
+    dialog.showErrorBox('', 'It is broken.')
+    app.quit()`
+  const words = ['--input-type=module', '--eval', program, 'dist/host/main.js', profile]
+  const host = spawn(process.execPath, [...words, '--remote-debugging-port=0'], {
+    env: { ...process.env, ...environment },
+  })
+  onTestFinished(() => void host.kill('SIGKILL'))
+  const [context] = (await connect(host, profile)).contexts()
+  if (context) await confirmError(context)
+  await waitFor(() => expect(host.exitCode).toBe(0))
+})
+
+async function confirmError(context: BrowserContext) {
   const box = await waitFor(() => {
     const found = context.pages().find((page) => page.url().includes('questionPage'))
     if (!found) throw new Error('Nobody is told')
     return found
   })
   await box.getByRole('button', { name: 'OK' }).click()
-  await waitFor(() => expect(hasEnded()).toBe(true))
-})
+}
 
 /** What starts the application on a virtual display. Without one, the test is skipped. */
 async function onScreen(

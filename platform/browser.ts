@@ -1,7 +1,7 @@
 import { type ChildProcess, spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { readlinkSync, rmSync } from 'node:fs'
+import { hostname } from 'node:os'
 import { join } from 'node:path'
 import type { Readable, Writable } from 'node:stream'
 import { DevToolsConnection, type DevToolsSession } from './devtools.ts'
@@ -63,21 +63,13 @@ export function runningBrowser(): Browser {
   return running
 }
 
-/** Before that one runs, a page has a browser of its own, and the host waits until its window has been closed. */
-export function showAndWait(url: string, { width, height }: WindowSize): void {
-  if (isHeadless) return
-  const profile = mkdtempSync(join(tmpdir(), 'quorvane-message-'))
-  const own = [`--user-data-dir=${profile}`, `--app=${url}`, `--window-size=${width},${height}`]
-  spawnSync(program(), [...SWITCHES, ...FOR_ROOT, ...own], { stdio: 'ignore' })
-  rmSync(profile, { recursive: true, force: true, maxRetries: 20 })
-}
-
 /** Starts Chromium on the profile. Switches of the host's command line go to it. */
 export async function startBrowser(
   profile: string,
   commandLine: readonly string[],
 ): Promise<Browser> {
   preparePreferences(profile)
+  unlockAfterRenaming(profile)
   const switches = [
     `--user-data-dir=${profile}`,
     ...FOR_ROOT,
@@ -93,6 +85,19 @@ export async function startBrowser(
     : await createWindowOpener(devtools, switches)
   running = { devtools, openWindow, close }
   return running
+}
+
+/**
+ * A crash leaves the browser's lock, which names the computer. Under another name, such as that of a new container, the
+ * browser would take the profile for one in use elsewhere, and wait.
+ */
+function unlockAfterRenaming(profile: string): void {
+  const lock = join(profile, 'SingletonLock')
+  try {
+    if (readlinkSync(lock).replace(/-\d+$/, '') !== hostname()) rmSync(lock)
+  } catch {
+    // There is none.
+  }
 }
 
 async function launch(switches: readonly string[]): Promise<Pick<Browser, 'devtools' | 'close'>> {
@@ -129,10 +134,13 @@ async function launch(switches: readonly string[]): Promise<Pick<Browser, 'devto
 
 /**
  * Linux may have no locale, or not the one that is set, as in most containers. Chromium would then save a file with
- * a Korean name as "download". Other programs keep theirs: Firefox would open links in English.
+ * a Korean name as "download". One that works stays: it may also choose the input method. Other programs always keep
+ * theirs: Firefox would open links in English.
  */
 function locale(): NodeJS.ProcessEnv {
   if (process.platform !== 'linux') return {}
+  const { stdout, stderr } = spawnSync('locale', ['charmap'], { encoding: 'utf8' })
+  if (stdout === 'UTF-8\n' && !stderr) return {}
   const { LANGUAGE, LC_ALL, LC_MESSAGES, LANG } = process.env
   return { LC_ALL: 'C.UTF-8', LANGUAGE: LANGUAGE || LC_ALL || LC_MESSAGES || LANG }
 }

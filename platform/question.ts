@@ -1,13 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { setTimeout as wait } from 'node:timers/promises'
 import type { MessageBoxOptions } from 'electron'
-import {
-  isBrowserRunning,
-  type PageReceiver,
-  runningBrowser,
-  showAndWait,
-  type WindowSize,
-} from './browser.ts'
+import { isBrowserRunning, type PageReceiver, runningBrowser, type WindowSize } from './browser.ts'
 import { type BrowserWindow, fitWindow, windowEvents } from './browserWindow.ts'
 import type { DevToolsSession } from './devtools.ts'
 import { isObserved, nextAnswer, report } from './observer.ts'
@@ -44,11 +38,8 @@ export async function ask(
     path,
   }
   if (isObserved) return answerOfTest(question)
-  if (!isBrowserRunning()) {
-    // Something has kept the application from starting, and the host ends as soon as it has told so.
-    showAndWait(toAddress(question), sizeOf(question))
-    return { button: cancelId }
-  }
+  // Something has kept the application from starting, and the terminal tells what.
+  if (!isBrowserRunning()) return { button: cancelId }
   // Another that is open must be answered first.
   windowEvents.emit('question')
   const answer = lastAnswer.then(() => askInWindow(question, about))
@@ -72,9 +63,7 @@ function askInWindow(question: Question, about: WebContents | undefined): Promis
   const canOpen = over && !over.isCrashed() && !over.mainFrame.url.startsWith('chrome-error:')
   const opener = canOpen ? over : null
   const open = (receive?: PageReceiver) =>
-    opener
-      ? opener.openEmptyWindow(size)
-      : runningBrowser().openWindow('data:text/html,', size, receive)
+    opener ? opener.openEmptyWindow(size) : runningBrowser().openWindow(url, size, receive)
   return new Promise((resolve) => {
     const cancel = () => resolve({ button: question.cancelId })
     if (about?.isDestroyed()) return cancel()

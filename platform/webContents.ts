@@ -140,7 +140,9 @@ export class WebContents extends EventEmitter {
   close(): void {
     const opening = this.#opening ?? Promise.reject(new Error('Nothing was opened'))
     opening.then(
-      () => this.#target?.session.tell('Page.close'),
+      () =>
+        // While one page replaces another, the browser refuses to ask, and nothing is unsaved.
+        this.#target?.session.send('Page.close').catch(() => this.closeNow()),
       () => this.destroy(),
     )
   }

@@ -6,10 +6,10 @@ import { runDesktop } from './desktop.mjs'
 import { buildPrograms, fail, imitatedGoogle, plainRoot, projectRoot, setUp } from './setup.mjs'
 import { withBackend } from './sharedBackend.mjs'
 
-setUp()
 Object.assign(process.env, imitatedGoogle(), plainRoot())
 const viteServer = join(process.env.QUORVANE_PLAIN_ROOT ?? projectRoot, 'scripts/viteServer.mjs')
 const code = await withBackend({
+  setUp,
   build: buildPrograms,
   use: async (address) => {
     // Vite must not follow the link, which a thread can only be told at its start.

@@ -33,6 +33,7 @@ export function setUp({ headless = false } = {}) {
 
 /** Builds everything into dist/. */
 export function buildAll() {
+  buildPrograms()
   const plain = plainRoot()
   const vite = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn']
   // Ctrl+C ends Vite, too, and this process collects it: the next start's would else take it for another build.
@@ -42,7 +43,6 @@ export function buildAll() {
   process.off('SIGINT', stay).off('SIGHUP', stay)
   // This process may be killed while the application runs, and leave the link behind.
   if (plain.QUORVANE_PLAIN_ROOT) rmSync(plain.QUORVANE_PLAIN_ROOT)
-  buildPrograms()
 }
 
 /** The backend can imitate the hosted sign-in; the interface learns where that is when it is built. */
@@ -124,7 +124,8 @@ function installPackages() {
   if (lstatSync(packages, { throwIfNoEntry: false })?.isSymbolicLink()) return
   const lock = readFileSync(join(projectRoot, 'package-lock.json'))
   const wanted = createHash('sha256').update(lock).digest('hex')
-  const mark = join(packages, '.quorvane-lock')
+  // Packages may have been copied from another system, whose programs do not run here.
+  const mark = join(packages, `.quorvane-lock-${process.platform}-${process.arch}`)
   // Packages may have gone since, and left the mark.
   const isComplete = Object.entries(JSON.parse(lock).packages).every(
     ([path, { optional }]) => optional || existsSync(join(projectRoot, path)),
@@ -133,8 +134,10 @@ function installPackages() {
   console.log('Installing packages…')
   const words = [
     'ci',
-    // NODE_ENV=production would leave out the tools that build the application.
+    // Settings of a server or a company would leave out the tools that build the application, or refuse them.
     '--include=dev',
+    '--include=optional',
+    '--engine-strict=false',
     '--prefer-offline',
     '--no-audit',
     '--no-fund',
@@ -147,6 +150,11 @@ function installPackages() {
   // Windows would need a shell for the mere name.
   if (npm?.endsWith('npm-cli.js')) run('node', [npm, ...words], env)
   else run('npm', words, env)
+  // npm goes on without the programs of this system when it cannot fetch them.
+  const loading = ['--import=rolldown', '--import=lightningcss', '--eval', '0']
+  if (spawnSync('node', loading, { cwd: projectRoot }).status !== 0) {
+    fail('npm could not fetch all packages: start again when the network works.')
+  }
   writeFileSync(mark, wanted)
 }
 

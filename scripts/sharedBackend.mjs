@@ -16,7 +16,7 @@ import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { askToEnd, lifelines, startProgram } from './children.mjs'
-import { fail } from './setup.mjs'
+import { fail, projectRoot } from './setup.mjs'
 
 const ANNOUNCEMENT = 'Quorvane backend: '
 const FIRST_PORT = 8080
@@ -27,11 +27,19 @@ const socket =
     ? `\\\\.\\pipe\\quorvane-${createHash('sha256').update(dataFolder).digest('hex')}`
     : 'backend.sock'
 
-/** Does something that needs the backend of the data folder; `build` runs first when this start begins it. */
-export async function withBackend({ build, use }) {
+/** Does something that needs the backend of the data folder. Whoever comes second waits until all is set up and built. */
+export async function withBackend({ setUp, build, use }) {
   const shared = await findBackend()
-  if (shared) return await use(shared)
-  const { address, backend, othersLeft } = await runBackend(build)
+  if (shared) {
+    setUp()
+    // Another checkout may run it, and this one never have been built.
+    if (!existsSync(join(projectRoot, 'dist/desktop-web-dist/index.html'))) build()
+    return await use(shared)
+  }
+  const { address, backend, othersLeft } = await runBackend(() => {
+    setUp()
+    build()
+  })
   const onCrash = () =>
     console.error('The backend has ended: close the application and start again.')
   backend.once('exit', onCrash)
@@ -56,14 +64,14 @@ export async function findBackend() {
   return address
 }
 
-/** Whoever looks for the backend while it is being built waits for it. */
-export async function runBackend(build) {
+/** Whoever looks for the backend while it is being prepared waits for it. */
+export async function runBackend(prepare) {
   let announce
   const announced = new Promise((resolve) => {
     announce = resolve
   })
   const othersLeft = tellOthers(announced)
-  build()
+  prepare()
   const port = process.env.QUORVANE_PORT || (await keptPort())
   const backend = startProgram('dist/backend/backend.js', {
     env: { QUORVANE_DATA: dataFolder, QUORVANE_PORT: port },

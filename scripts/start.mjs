@@ -3,12 +3,12 @@ import { hasDisplay, runDesktop } from './desktop.mjs'
 import { buildAll, setUp } from './setup.mjs'
 import { withBackend } from './sharedBackend.mjs'
 
-setUp()
 if (process.env.QUORVANE_API_BASE_URL) {
+  setUp()
   buildAll()
   process.exit(await runDesktop())
 }
-process.exit(await withBackend({ build: buildAll, use: openApplication }))
+process.exit(await withBackend({ setUp, build: buildAll, use: openApplication }))
 
 async function openApplication(address) {
   console.log(`Demo, without signing up: ${address}/demo`)

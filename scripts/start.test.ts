@@ -1,4 +1,4 @@
-import { execFile, execFileSync, spawn } from 'node:child_process'
+import { execFile, execFileSync, spawn, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { once } from 'node:events'
 import {
@@ -133,6 +133,7 @@ test('what a program still has to save when its terminal closes is saved', async
 
 test('a backend is found in its own data folder, however long the path is, also before it runs', async () => {
   const project = createProject({
+    'dist/host/main.js': '',
     'dist/backend/backend.js': `
       console.log('Quorvane backend: http://first.example')
       setInterval(() => {}, 1000)`,
@@ -150,6 +151,10 @@ test('a backend is found in its own data folder, however long the path is, also 
   onTestFinished(() => void backend.kill('SIGKILL'))
   expect(await early).toBe('http://first.example')
   expect(await (await openData('second')).findBackend()).toBe(null)
+  // As from a checkout of its own, of which only `npm run dev` has built a part.
+  const build = vi.fn()
+  await first.withBackend({ setUp: () => {}, build, use: () => {} })
+  expect(build).toHaveBeenCalled()
 })
 
 test('a start does not wait for the backend of another that has failed', async () => {
@@ -177,7 +182,9 @@ test('packages that have gone are installed again, and Ctrl+C ends that at once'
   const lock = '{"packages":{"node_modules/vite":{}}}'
   const { folder } = createProject({
     'package-lock.json': lock,
-    'node_modules/.quorvane-lock': createHash('sha256').update(lock).digest('hex'),
+    [`node_modules/.quorvane-lock-${process.platform}-${process.arch}`]: createHash('sha256')
+      .update(lock)
+      .digest('hex'),
     'npm-cli.js': `
       process.on('SIGINT', () => setTimeout(() => process.exit(console.log('undone')), 500))
       setInterval(() => {}, 1000)
@@ -194,6 +201,21 @@ test('packages that have gone are installed again, and Ctrl+C ends that at once'
     if (output.endsWith('ready\n')) process.kill(-Number(start.pid), 'SIGINT')
   }
   expect(output).toBe('Installing packages…\nready\n')
+})
+
+test('packages that npm could not fetch are asked for again', () => {
+  const { folder } = createProject({
+    'package-lock.json': '{"packages":{}}',
+    'node_modules/vite/index.js': '',
+    'npm-cli.js': '',
+    'start.mjs': `
+      import { setUpPackages } from './scripts/setup.mjs'
+      setUpPackages()`,
+  })
+  const env = { ...process.env, npm_execpath: join(folder, 'npm-cli.js') }
+  const start = () => spawnSync(process.execPath, [join(folder, 'start.mjs')], { env })
+  expect(start().status).toBe(1)
+  expect(String(start().stdout)).toBe('Installing packages…\n')
 })
 
 test('the interface is built in a folder whose name would mean something in an address', async () => {

@@ -35,9 +35,7 @@ export function ask(question: Question): void {
   else folder.select()
   const answer = (button: number) => {
     const given: Answer = { button, path: folder.value }
-    // Before the application has started, nobody hears it.
-    if ('answerQuestion' in window) answerQuestion(JSON.stringify(given))
-    else close()
+    answerQuestion(JSON.stringify(given))
   }
   choices.forEach((choice, button) => {
     choice.onclick = () => answer(button)
