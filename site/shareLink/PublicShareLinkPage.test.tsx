@@ -44,7 +44,7 @@ const json =
 const refusal =
   (status: number, message: string): Answer =>
   () =>
-    Response.json({ message }, { status })
+    Response.json({ message, code: 'REFUSED' }, { status })
 
 /** Answers are named by the path behind the token, and may be changed while the page is open. */
 function openLink(meta: Partial<PublicShareLinkMeta> = {}, more: Record<string, Answer> = {}) {

@@ -176,7 +176,7 @@ describe('the read cache', () => {
 
   it('is emptied by a refusal', async () => {
     await listCategories(3)
-    backend.mockResolvedValueOnce(Response.json({}, { status: 403 }))
+    backend.mockResolvedValueOnce(Response.json({ code: 'FORBIDDEN' }, { status: 403 }))
     await expect(markNotificationsRead([1])).rejects.toMatchObject({ status: 403 })
     await listCategories(3)
     expect(sent().filter((call) => call.startsWith('GET'))).toHaveLength(2)

@@ -6,6 +6,7 @@ import { endRefusedSession } from '../session/signIn.ts'
 import { API_BASE_URL } from '../settings/baseUrls.ts'
 import type { ApiCall, TypedCall } from './apiCall.ts'
 import {
+  isApiReadAccessDenied,
   isApiReadCancelled,
   readCancelledError,
   readTimeoutError,
@@ -57,7 +58,6 @@ async function exchange<Name extends CallName>(
   if (read && answer.status === READ_STOPPED) {
     throw call.signal?.aborted ? readCancelledError() : readTimeoutError()
   }
-  if (answer.status === 401 || answer.status === 403) invalidateApiReadCache()
 
   const sample = {
     source: 'network',
@@ -68,6 +68,7 @@ async function exchange<Name extends CallName>(
   if (!answer.ok) {
     recordTimingSample(path, { ...sample, totalMs: headersMs })
     const error = await readApiError(answer, call, MISSING_FEATURES)
+    if (isApiReadAccessDenied(error)) invalidateApiReadCache()
     if (answer.status === 401) endRefusedSession(mark)
     throw error
   }

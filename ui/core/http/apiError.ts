@@ -4,7 +4,7 @@ import { translate } from '../language/translate.ts'
 /** The error of every failed backend call. Its message is ready to be shown. */
 export class ApiError extends Error {
   override readonly name = 'ApiError'
-  /** The HTTP status; 0 when no answer arrived. */
+  /** The HTTP status, or 502 for an answer that says nothing of the target; 0 when none arrived. */
   readonly status: number
   /** The API path as called, with its query. */
   readonly path: string

@@ -205,7 +205,20 @@ describe('what comes back', () => {
       { message: '요청 실패 (500)', status: 500 },
     ],
     [{ body: CUT }, { message: NO_CONNECTION, status: 0 }],
-    [{ status: 404, body: '{"message":"Not Found"}' }, { message: 'Not Found' }],
+    [
+      { status: 404, body: '{"message":"없는 문서","code":"NOT_FOUND"}' },
+      { message: '없는 문서', status: 404 },
+    ],
+    // Not the backend's word about the target.
+    [{ status: 404, body: '{"message":"Not Found","code":"NOT_FOUND"}' }, { status: 502 }],
+    [
+      { status: 403, type: 'text/html', body: '<h1>Bad' },
+      { message: '요청 실패 (403)', status: 502 },
+    ],
+    [
+      { status: 410, type: 'text/plain', body: 'Gone' },
+      { message: 'Gone', status: 502 },
+    ],
   ])('%j fails with %j', async (answer, error) => {
     answerWith(answer)
     await expect(sendApiRequest(READ)).rejects.toMatchObject({ name: 'ApiError', ...error })
@@ -248,7 +261,7 @@ describe('a refused call', () => {
   })
 
   it('keeps the user on 403, and on any refusal of a public link', async () => {
-    answerWith({ status: 403 })
+    answerWith({ status: 403, body: '{"code":"FORBIDDEN"}' })
     await expect(sendApiRequest(READ)).rejects.toMatchObject({ status: 403 })
     answerWith({ status: 401 })
     await expect(sendPublicRequest(LINK)).rejects.toMatchObject({ status: 401 })

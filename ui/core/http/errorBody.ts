@@ -7,6 +7,13 @@ import { type ApiError, createApiError } from './apiError.ts'
 /** The sentences that tell the user of an older backend which feature it lacks. */
 export type MissingFeatures = Readonly<Partial<Record<CallName, string>>>
 
+/**
+ * They tell of a loss only in the backend's own words, which have a code. A proxy answers so, too, while the backend is
+ * updated, and a backend that does not know the call says nothing about its target.
+ */
+const LOSSES = [403, 404, 410]
+const BAD_GATEWAY = 502
+
 /** What a failed answer says for itself, or its status when it says nothing readable. */
 export async function readApiError(
   answer: Response,
@@ -15,8 +22,10 @@ export async function readApiError(
 ): Promise<ApiError> {
   const { status } = answer
   const { message = translate('요청 실패 ({0})', { 0: status }), code } = await readBody(answer)
-  const missing = status === 404 && looksLikeMissingRoute(message) && features[name]
-  return createApiError(missing || message, status, path, code)
+  const isUnknownCall = looksLikeMissingRoute(message)
+  const missing = status === 404 && isUnknownCall && features[name]
+  const isForeign = LOSSES.includes(status) && (code === null || isUnknownCall)
+  return createApiError(missing || message, isForeign ? BAD_GATEWAY : status, path, code)
 }
 
 function looksLikeMissingRoute(message: string): boolean {

@@ -25,15 +25,18 @@ export interface PlacesOffer {
   readonly request: OpenRequest | null
   readonly onOpened: (requestKey: number) => void
   readonly onShown: (place: Place, report: RecentWorkReport | null) => void
-  /** The place has found out that a target is lost which it shows, or to which a tab of its menu leads. */
-  readonly onLost: (place: Place, targetKey: string, loss: Loss) => void
+  /**
+   * The place has found out that a target is lost which it shows, or to which a tab of its menu leads. Null ends the
+   * loss of what it shows.
+   */
+  readonly onLost: (place: Place, targetKey: string, loss: Loss | null) => void
   /** True when another place holds unsaved text of the target, which is then on the screen in its stead. */
   readonly returnToText: (place: Place, targetKey: string) => boolean
 }
 
 interface PlaceOffer extends Pick<PlacesOffer, 'request' | 'onOpened'> {
   readonly onShown: (report: RecentWorkReport | null) => void
-  readonly onLost: (targetKey: string, loss: Loss) => void
+  readonly onLost: (targetKey: string, loss: Loss | null) => void
   readonly returnToText: (targetKey: string) => boolean
 }
 

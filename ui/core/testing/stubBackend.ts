@@ -29,7 +29,7 @@ export function stubBackend(answers: Answers) {
 
 export const NO_NETWORK = Symbol('no network')
 
-export function refusal(status: number, message = 'refused', code?: string): Response {
+export function refusal(status: number, message = 'refused', code = 'REFUSED'): Response {
   return toResponse(status, { message, code })
 }
 

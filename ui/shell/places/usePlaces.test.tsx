@@ -201,6 +201,16 @@ it('tells of a document that was deleted under the user, and shows what is left'
   expect(loadRecentWork(1, 1).map(({ label }) => label)).toEqual(['Document 2'])
 })
 
+it('ends the loss of unsaved text when its target is there again', async () => {
+  const { open, places, type } = start()
+  await open(1)
+  type()
+  for (const loss of ['refused', null] as const) {
+    act(() => places().offer.onLost(places().topPage ?? 'docs', 'document:1', loss))
+    expect(places().pageOnScreen?.loss).toBe(loss)
+  }
+})
+
 it('names each draft that went while its user was away', async () => {
   const { open, places, showDraft, tabs } = start()
   const drafts: string[] = []

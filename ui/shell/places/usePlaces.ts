@@ -170,6 +170,7 @@ export function usePlaces({ state, userId, workspace, activeMenu, showMenu }: Pl
       change((places) => (places.request?.key === key ? { ...places, request: null } : places)),
     onShown: (place, target) => change((places) => report(places, place, target)),
     onLost: (place, targetKey, why) => {
+      if (!why) return change((places) => changePage(places, place, { loss: null }))
       const { shown, items } = read()
       const lost = [shown[place], ...items.filter(({ menu }) => menu === place)].find(
         (target) => target?.targetKey === targetKey,

@@ -73,16 +73,26 @@ it('stays under a failure, and is emptied only by a refusal', async () => {
   }
 })
 
-it('does not take back what was deleted, nor its drafts', async () => {
-  const { page } = await aPage(null, 'TEAM')
+it('takes back what was deleted, with its drafts, only from a load that began afterwards', async () => {
+  const { page, backend } = await aPage(null, 'TEAM')
+  const before = page.lists.read()
+  const older = heldAnswer<unknown>()
+  backend.answers[DOCUMENTS] = older.answer
+  const reload = page.lists.reload()
+  await expect.poll(() => backend.countOf(DOCUMENTS)).toBe(2)
   page.lists.forget({ workspaceId: 1, deletedCategoryIds: [1], deletedDocumentIds: [1] })
   const left = { categories: [], documents: [{ id: 2 }], drafts: [], categoryDrafts: [] }
   expect(page.lists.read()).toMatchObject(left)
-  await page.lists.reload()
+  older.give(before.documents)
+  await reload
   expect(page.lists.read()).toMatchObject(left)
   // The late answer to a save.
   page.lists.change((rows) => ({ documents: [...rows.documents, ...documents(1)] }))
   expect(page.lists.read()).toMatchObject(left)
+
+  // A backup was restored.
+  await page.lists.reload()
+  expect(page.lists.read()).toEqual(before)
 })
 
 it('counts a branch with all that lies under it', () => {

@@ -29,7 +29,7 @@ export interface ListsStore {
   readonly reloadQuietly: () => void
   /** For rows that are known without asking. A load that began before it is repeated. */
   readonly change: (update: (rows: ListRows) => Partial<ListRows>) => void
-  /** What was deleted never comes back, whatever an older answer says. */
+  /** What was deleted comes back only if a later load finds it, as after the restore of a backup. */
   readonly forget: (deletion: WorkspaceResourcesDeleted) => void
 }
 
@@ -77,11 +77,15 @@ export function createListsStore(workspace: ListOwner): ListsStore {
       served.push(...waiting)
       waiting = []
       wasChanged = false
+      const before = structuredClone(deleted)
       try {
         const answer = await readRows(workspace)
         // Only a change makes the answer older than the rows shown. Were it dropped for mere news,
         // too, the lists of a busy team would stand still.
         if (wasChanged && lists.status === 'ready') continue
+        for (const kind of ['categories', 'documents'] as const) {
+          for (const { id } of answer[kind]) if (before[kind].has(id)) deleted[kind].delete(id)
+        }
         publish({
           ...mergeAnswer(lists, withoutDeleted(answer)),
           status: 'ready',

@@ -13,8 +13,8 @@ export interface Page {
   readonly read: () => PageState
   readonly update: (change: (state: PageState) => PageState) => void
   readonly openEndpointTest: (seed: EndpointTestSeed) => void
-  /** Has the frame decide what becomes of the page, whose target is lost. */
-  readonly onLost: (targetKey: string, loss: Loss) => void
+  /** Has the frame decide what becomes of the page, whose target is lost, or with null is there after all. */
+  readonly onLost: (targetKey: string, loss: Loss | null) => void
   /** To be asked before anything opens: true when another page holds typed text of it and comes on top. */
   readonly returnToText: (targetKey: string) => boolean
 }

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { NO_NETWORK, refusal } from '../../core/testing/stubBackend.ts'
 import { setMode } from '../operations/documents.ts'
 import { aPage, aRecord, openOf, PATHS, shownName, typeName } from '../testing/aPage.ts'
@@ -62,9 +62,12 @@ describe.each(['document', 'document-draft', 'category', 'category-draft'] as co
       [403, 'refused'],
       [404, 'deleted'],
     ])('leaves it to the frame what a %i means for it', async (status, loss) => {
-      const { page, before } = await refreshed(refusal(status, 'Gone'), 'mine')
-      expect(page.onLost).toHaveBeenCalledExactlyOnceWith(`${kind}:1`, loss)
+      const { page, backend, before } = await refreshed(refusal(status, 'Gone'), 'mine')
+      expect(page.onLost).toHaveBeenLastCalledWith(`${kind}:1`, loss)
       expect([page.read().open, page.read().message.text]).toEqual([before, ''])
+      backend.answers[`GET ${PATHS[kind]}`] = aRecord(kind, 'stored')
+      await refresh(page)
+      expect(page.onLost).toHaveBeenLastCalledWith(`${kind}:1`, null)
     })
   },
 )
@@ -128,9 +131,13 @@ describe.each(['document-draft', 'category-draft'] as const)('over unsaved edits
   })
 })
 
-it('holds all of a deleted draft for unsaved', async () => {
+it('holds all of a deleted draft for unsaved, whatever an older answer says', async () => {
   const { page } = await aPage('document-draft', 'TEAM')
   expect(isUnsaved(openOf(page))).toBe(false)
+  vi.mocked(page.onLost).mockClear()
+  const olderRefresh = refresh(page)
   forgetStored(page)
+  await olderRefresh
   expect([shownName(page), isUnsaved(openOf(page))]).toEqual(['stored', true])
+  expect(page.onLost).not.toHaveBeenCalled()
 })

@@ -9,6 +9,7 @@ import {
   type PageState,
   type Records,
   type StoredOf,
+  targetKeyOf,
   targetOf,
 } from './pageState.ts'
 import { tellLoss, unreadable } from './show.ts'
@@ -49,6 +50,7 @@ export async function refresh(page: Page): Promise<void> {
   }
 
   if ('stored' in outcome) {
+    page.onLost(targetKeyOf(target), null)
     if (isOpened(open)) turn.changeOpen(target.kind, (now) => takeStored(now, outcome.stored))
     else turn.set({ open: toOpened(outcome.stored) as Open })
     if (message === NOT_CHECKED) turn.set({ message: NO_MESSAGE })
@@ -102,11 +104,15 @@ function onSameVersion<K extends Kind>(record: Records[K], former: Records[K]): 
     : record
 }
 
-/** What was stored is deleted, so that all of the form is unsaved. */
+/** What was stored is deleted, so that all of the form is unsaved, and answers that are on their way are outdated. */
 export function forgetStored(page: Page): void {
   const { open } = page.read()
   if (isOpened(open)) {
-    holdTurn(page).changeOpen<Kind>(open.kind, (now) => ({ ...now, saved: KINDS[now.kind].blank }))
+    holdTurn(page).changeOpen<Kind>(open.kind, (now) => ({
+      ...now,
+      record: { ...now.record },
+      saved: KINDS[now.kind].blank,
+    }))
   }
 }
 

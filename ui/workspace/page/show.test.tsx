@@ -257,6 +257,7 @@ it('reads a category that failed again at the next click', async () => {
   backend.answers[`GET ${PATHS.category}`] = aRecord('category', 'there again')
   await show(page, target)
   expect(shownName(page)).toBe('there again')
+  expect(page.onLost).toHaveBeenLastCalledWith('category:1', null)
 })
 
 it('shows no failure where the user has no drafts at all', async () => {

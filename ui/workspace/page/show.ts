@@ -59,6 +59,7 @@ export async function showUnasked(
       keepsFormer && nextPaint(),
     ])
     if (!turn.isCurrent()) return false
+    page.onLost(targetKeyOf(target), null)
     turn.set({ open: toOpened(stored) as Open })
     return true
   } catch (failure) {

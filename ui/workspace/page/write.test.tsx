@@ -47,10 +47,12 @@ describe.each([
   it('moves only the stored state on', async () => {
     const { page, answer } = await beginSave()
     const { form, formKey } = openOf(page)
+    vi.mocked(page.onLost).mockClear()
     await answer()
     expect(openOf(page).form).toBe(form)
     expect(openOf(page)).toMatchObject({ formKey, record: aRecord(kind, 'sent') })
     expect(isUnsaved(openOf(page))).toBe(false)
+    expect(page.onLost).toHaveBeenCalledExactlyOnceWith(`${kind}:1`, null)
   })
 
   it('leaves what is typed meanwhile in its editor, unsaved, and is not sent twice', async () => {

@@ -1,7 +1,13 @@
 import { errorText } from '../../core/errorText.ts'
 import { failed, NO_MESSAGE } from '../../core/message.ts'
 import { holdTurn, markStale, type Page, type Turn } from './page.ts'
-import type { NavigationOperation, NavigationState, Operation } from './pageState.ts'
+import {
+  isOpened,
+  keyOf,
+  type NavigationOperation,
+  type NavigationState,
+  type Operation,
+} from './pageState.ts'
 
 type Task = (turn: Turn) => Promise<void>
 
@@ -38,6 +44,8 @@ async function run(
   turn.set({ busy: operation, message: NO_MESSAGE })
   try {
     await task(turn)
+    const { open, isStale } = page.read()
+    if (turn.isCurrent() && isOpened(open) && !isStale) page.onLost(keyOf(open), null)
     // The user may have left, and come back to what was there before the write.
     if (!turn.isCurrent() && operation === 'save') markStale(page)
     return null
