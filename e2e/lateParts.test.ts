@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { ORDER_SYNC } from '../demo/story/documents.ts'
+import { composeKorean } from './support/composeKorean.ts'
 import { edit, titleField, unfoldTree } from './support/docsPage.ts'
 import { gate } from './support/gate.ts'
 import { test as base } from './support/test.ts'
@@ -81,9 +82,9 @@ test('what is typed at once into an editor stays, though the user goes on at onc
   await page.getByRole('tab', { name: 'Body' }).first().click()
   await page.getByLabel('요청 본문 포맷').selectOption('JSON')
   await page.locator('.app-code-editor > :first-child').click()
-  await page.keyboard.type('12')
+  await composeKorean(page)
   await page.getByLabel(/메서드$/).focus()
-  await waitFor(async () => expect(await page.getByLabel('JSON 편집기').innerText()).toBe('12'))
+  await waitFor(async () => expect(await page.getByLabel('JSON 편집기').innerText()).toBe('한글'))
 })
 
 test('a part that did not load is fetched again in its place', async ({ page }) => {

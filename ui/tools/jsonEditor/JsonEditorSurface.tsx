@@ -64,7 +64,13 @@ export function JsonEditorSurface({
   )
   const { host, view } = useCodeEditor({ ref, value, onChange, extension })
   useEffect(() => {
-    view?.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
+    if (!view) return
+    const mark = () =>
+      view.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
+    if (!view.composing) return mark()
+    // Drawn beside an unfinished syllable, a mark would take it away, and all that is typed afterwards.
+    view.contentDOM.addEventListener('compositionend', mark)
+    return () => view.contentDOM.removeEventListener('compositionend', mark)
   }, [view, validation])
   return <div ref={host} />
 }
