@@ -73,7 +73,11 @@ it.each<[string, (() => void)[], string[]]>([
     [type('ab'), select(0, 1), edit('deleteByDrag', ''), select(1, 1), edit('insertFromDrop', 'a')],
     ['ab', ''],
   ],
-  ['whole syllables', [begin, compose('하'), pause, compose('한'), begin, compose('글')], ['']],
+  [
+    'whole syllables',
+    [begin, compose('하'), pause, compose('한'), begin, compose('글')],
+    ['한', ''],
+  ],
   [
     'what came after one that the input method takes out in the end and puts in again',
     [begin, compose('하', '한'), pause, compose(''), type('한'), begin, compose('그', '글')],

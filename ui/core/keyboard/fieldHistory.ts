@@ -56,15 +56,16 @@ function noteEdit({ target: field, inputType = 'insertText', data }: Partial<Inp
   if (isTakenOut || isPutBack) return
   const history = historyOf(field)
   const { latest, latestKind, editedAt } = history
-  history.editedAt = Date.now()
-  // No step ends there.
+  const hasPaused = Date.now() - editedAt > PAUSE_MS
+  // No step ends within a syllable, so a pause there counts behind it.
+  if (!(isInSyllable && hasPaused)) history.editedAt = Date.now()
   if (isInSyllable) return
   const moment = momentOf(field)
   const kind = /^insert(?=Text|LineBreak)|^delete(?!By)|Drag|Drop/.exec(inputType)?.[0]
   history.latestKind = kind
   const isTypedOn = kind && kind === latestKind && String(moment) === String(latest)
   const isMoved = kind === 'Drop' && latestKind === 'Drag'
-  if ((isTypedOn || isMoved) && history.editedAt - editedAt <= PAUSE_MS) return
+  if ((isTypedOn || isMoved) && !hasPaused) return
   history.undos.push(moment)
 }
 
@@ -116,10 +117,17 @@ function putBack(field: Field, [text, start, end]: Moment, isComposing: boolean)
   Reflect.set(Object.getPrototypeOf(field), 'value', text, field)
   if (start !== null) field.setSelectionRange(start, end)
   // Coming back scrolls to the caret. Elsewhere it would only mix up the letters of Korean that is typed at once.
-  if (field.scrollWidth > field.clientWidth || field.scrollHeight > field.clientHeight) field.blur()
+  if (!isAllInSight(field)) field.blur()
   field.focus()
   for (const type of events) window.removeEventListener(type, drop, true)
-  field.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
+}
+
+function isAllInSight(field: Field): boolean {
+  const { left, top, right, bottom } = field.getBoundingClientRect()
+  // Not at the very ends: corners are round.
+  const isSeen = (x: number, y: number) => document.elementFromPoint?.(x, y) === field
+  const fits = field.scrollWidth <= field.clientWidth && field.scrollHeight <= field.clientHeight
+  return fits && isSeen(left + 4, top + 4) && isSeen(right - 4, bottom - 4)
 }
 
 function historyOf(field: Field): History {
