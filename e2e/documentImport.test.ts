@@ -63,6 +63,7 @@ test('OpenAPI and Postman files arrive as their preview says', async ({
   // The smallest window, enlarged.
   await page.setViewportSize({ width: 768, height: 512 })
   await dialog.locator('.docs-import-results').waitFor()
+  await page.setViewportSize({ width: 1440, height: 920 })
   await dialog.getByRole('button', { name: '문서 20건 반영' }).click()
   await page.getByText('새 문서 20건을 생성했습니다.').waitFor()
   const afterPostman = await readWorkspace(page)

@@ -159,7 +159,9 @@ async function confirmError(context: BrowserContext) {
     if (!found) throw new Error('Nobody is told')
     return found
   })
-  await box.getByRole('button', { name: 'OK' }).click()
+  const button = box.getByRole('button', { name: 'OK' })
+  // The window may have gone before the click is confirmed.
+  await button.click().catch(() => {})
 }
 
 /** What starts the application on a virtual display. Without one, the test is skipped. */
