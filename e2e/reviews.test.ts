@@ -166,6 +166,8 @@ test('what a reviewer reads stays until they have decided, or hear why it went',
   })
   await approve(page)
   await page.getByRole('alert').getByText('검토 요청의 내용이 변경되었습니다.').waitFor()
+  // Until then, the new comparison would take the next press.
+  await page.locator('.review-detail').getByText('/bills').waitFor()
   expect(await firstRow()).toBe(place)
   expect((await official()).description).toBe('')
 
