@@ -69,7 +69,7 @@ export function JsonEditorSurface({
       view.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
     if (!view.composing) return mark()
     // Drawn beside an unfinished syllable, a mark would take it away, and all that is typed afterwards.
-    view.contentDOM.addEventListener('compositionend', mark)
+    view.contentDOM.addEventListener('compositionend', mark, { once: true })
     return () => view.contentDOM.removeEventListener('compositionend', mark)
   }, [view, validation])
   return <div ref={host} />
