@@ -299,3 +299,19 @@ test('a long path takes its room from the address before it; what is cut is the 
     expect(await path.getAttribute('title')).toBe(tooltip && text)
   }
 })
+
+test('an undo leaves the page in its place while the caret is in sight', async ({ openSheet }) => {
+  const page = await openSheet({ page: 'api' })
+  const field = page.locator('.docs-api-description')
+  await field.fill('line\n'.repeat(12))
+  await field.press('ArrowLeft')
+  await page.keyboard.type('typed')
+  // Its first lines are out of sight.
+  const top = await field.evaluate((area) => {
+    area.closest('.docs-content-area')?.scrollBy(0, area.getBoundingClientRect().top + 60)
+    return area.getBoundingClientRect().top
+  })
+  await page.keyboard.press('Control+z')
+  expect(await field.inputValue()).not.toContain('typed')
+  expect(await field.evaluate((area) => area.getBoundingClientRect().top)).toBe(top)
+})
