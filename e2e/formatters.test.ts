@@ -179,3 +179,27 @@ test('the JSON page copies JSON-like input, in English', async ({ visitor: page 
   expect(copied).toBe('{\n  "info": {},\n  "paths": {}\n}')
   expect(await page.locator('#root').innerHTML()).not.toMatch(/[가-힣]/)
 })
+
+test('an error stays marked in its place when Korean was typed before it', async ({
+  visitor: page,
+}) => {
+  await page.goto('/tools/json-formatter')
+  await write(page, '": }')
+  await page.keyboard.press('Home')
+  await page.keyboard.insertText('{"a')
+  await page.getByText('Line 1, Col 7').waitFor()
+  const input = await page.context().newCDPSession(page)
+  const compose = (text: string) =>
+    input.send('Input.imeSetComposition', { text, selectionStart: 0, selectionEnd: 0 })
+  await compose('한')
+  await page.getByText('Line 1, Col 8').waitFor()
+  await compose('')
+  await page.keyboard.insertText('한')
+  const textBefore = await page.locator('.cm-lintPoint').evaluate((mark) => {
+    const range = document.createRange()
+    range.setStart(mark.closest('.cm-line') ?? mark, 0)
+    range.setEndBefore(mark)
+    return range.toString()
+  })
+  expect(textBefore).toBe('{"a한": ')
+})

@@ -65,12 +65,16 @@ export function JsonEditorSurface({
   const { host, view } = useCodeEditor({ ref, value, onChange, extension })
   useEffect(() => {
     if (!view) return
-    const mark = () =>
-      view.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
-    if (!view.composing) return mark()
-    // Drawn beside an unfinished syllable, a mark would take it away, and all that is typed afterwards.
-    view.contentDOM.addEventListener('compositionend', mark, { once: true })
-    return () => view.contentDOM.removeEventListener('compositionend', mark)
+    const { doc } = view.state
+    let timer = 0
+    const mark = () => {
+      // Drawn beside an unfinished syllable, a mark would take it away, and all that is typed afterwards. The finished
+      // one is out for a moment, which would shift the mark.
+      if (view.composing || !view.state.doc.eq(doc)) timer = window.setTimeout(mark, 100)
+      else view.dispatch(setDiagnostics(view.state, findProblems(view.state, validation)))
+    }
+    mark()
+    return () => clearTimeout(timer)
   }, [view, validation])
   return <div ref={host} />
 }
