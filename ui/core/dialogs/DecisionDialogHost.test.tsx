@@ -1,4 +1,13 @@
-import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
+import {
+  act,
+  cleanup,
+  createEvent,
+  fireEvent,
+  render,
+  screen,
+  waitFor,
+  within,
+} from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { setAppLanguage } from '../language/languageStore.ts'
 import { translate } from '../language/translate.ts'
@@ -159,6 +168,30 @@ describe('the keyboard', () => {
       field.remove()
     },
   )
+
+  it('gives no answer at the end of a word', async () => {
+    const answer = confirmAction('저장하지 않고 이동할까요?')
+    const button = await findDialog().then(() => document.activeElement as Element)
+    const now = performance.now()
+    /** False when the key is kept from the button. */
+    const pressAt = (time: number, key: string, modifiers: KeyboardEventInit = {}) => {
+      const event = createEvent.keyDown(button, { key, ...modifiers })
+      Object.defineProperty(event, 'timeStamp', { value: now + time })
+      return fireEvent(button, event)
+    }
+    // Changes to Korean letters.
+    expect(pressAt(1000, ' ', { shiftKey: true })).toBe(false)
+    pressAt(2000, 'a')
+    expect([pressAt(3400, 'Enter'), pressAt(3600, 'Enter')]).toEqual([false, true])
+    pressAt(4000, 'c', { ctrlKey: true })
+    expect(pressAt(4100, 'Enter')).toBe(true)
+    // Whoever looks for the other button has read the question.
+    pressAt(5000, 'a')
+    press('Tab')
+    expect(pressAt(5100, 'Enter')).toBe(true)
+    press('Escape')
+    expect(await answer).toBe(false)
+  })
 
   it('leaves Enter and Escape to a Korean composition', async () => {
     const answer = promptForText('이름', '기본')

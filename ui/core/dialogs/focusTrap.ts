@@ -19,6 +19,8 @@ interface FocusTrapOptions {
 
 /** Earlier, nobody has read what has come up: the key was meant for something else. */
 const READING_MS = 300
+/** Whoever types a word has not seen it at all, and ends the word with Enter. */
+const TYPING_MS = 1500
 
 /**
  * Makes an element modal for the keyboard: the focus moves into it, stays there, and goes back to
@@ -31,6 +33,7 @@ export function useFocusTrap(
   const lastInside = useRef<HTMLElement | null>(null)
   const interrupts = useInterrupts(isActive)
   const openedAt = useRef(0)
+  const typedAt = useRef(-TYPING_MS)
   const isUnread = useRef(false)
 
   useEffect(() => {
@@ -64,6 +67,8 @@ export function useFocusTrap(
   }, [ref, isActive, initialFocus, interrupts])
 
   useKeyLayer(ref, isActive, (event) => {
+    const isOnAnswer = document.activeElement?.matches('[type="submit"]') ?? false
+    if (isOnAnswer && isTyping(event)) typedAt.current = event.timeStamp
     if (event.key === 'Escape') {
       consumeKey(event)
       onEscape()
@@ -71,10 +76,19 @@ export function useFocusTrap(
       keepFocusInside(ref.current, event)
     } else if (event.key === 'Enter' || event.key === ' ') {
       // However long it is held, a key counts as of when it went down.
-      if (!event.repeat) isUnread.current = event.timeStamp - openedAt.current < READING_MS
+      if (!event.repeat) {
+        isUnread.current =
+          event.timeStamp - openedAt.current < READING_MS ||
+          (isOnAnswer && event.timeStamp - typedAt.current < TYPING_MS)
+      }
       if (isUnread.current && !isTextField(document.activeElement)) consumeKey(event)
     }
   })
+}
+
+/** Shift+Space changes to Korean letters. */
+function isTyping({ key, shiftKey, ctrlKey, metaKey }: KeyboardEvent): boolean {
+  return key.length === 1 && (key !== ' ' || shiftKey) && !ctrlKey && !metaKey
 }
 
 /** Whether it has opened while somebody was typing elsewhere, whose next key must not press a button in it. */

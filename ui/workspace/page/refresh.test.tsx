@@ -72,6 +72,17 @@ describe.each(['document', 'document-draft', 'category', 'category-draft'] as co
   },
 )
 
+it.each(['document-draft', 'category-draft'] as const)(
+  'a %s of the history is no sign that what it changed is still there',
+  async (kind) => {
+    const { page, backend } = await aPage(kind, 'TEAM')
+    backend.answers[`GET ${PATHS[kind]}`] = aRecord(kind, 'stored', { isOpen: false })
+    vi.mocked(page.onLost).mockClear()
+    await refresh(page)
+    expect(page.onLost).not.toHaveBeenCalled()
+  },
+)
+
 it('keeps the edits that are made while it is under way', async () => {
   const { page, backend } = await aPage('document-draft', 'TEAM')
   backend.answers[`GET ${PATHS['document-draft']}`] = aRecord('document-draft', 'theirs')

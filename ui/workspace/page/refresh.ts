@@ -50,7 +50,7 @@ export async function refresh(page: Page): Promise<void> {
   }
 
   if ('stored' in outcome) {
-    page.onLost(targetKeyOf(target), null)
+    if (!isHistory(outcome.stored)) page.onLost(targetKeyOf(target), null)
     if (isOpened(open)) turn.changeOpen(target.kind, (now) => takeStored(now, outcome.stored))
     else turn.set({ open: toOpened(outcome.stored) as Open })
     if (message === NOT_CHECKED) turn.set({ message: NO_MESSAGE })
@@ -66,6 +66,11 @@ export async function refresh(page: Page): Promise<void> {
     // The reason of a failed save says more.
     turn.set({ message: NOT_CHECKED })
   }
+}
+
+/** What was decided on outlives its document: the frame would take it for lost again, without end. */
+function isHistory({ record }: StoredOf<Kind>): boolean {
+  return 'isOpen' in record && !record.isOpen
 }
 
 /** The open thing after an answer that does not stem from a save of its form. */
