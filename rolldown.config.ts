@@ -2,6 +2,8 @@ import { readFileSync } from 'node:fs'
 import { defineConfig, type Plugin, type RolldownOptions } from 'rolldown'
 import { licenceNotices } from './scripts/licenceNotices.ts'
 
+const { QUORVANE_BUILD_FOLDER: dist = 'dist' } = process.env
+
 /** Loaded by the backend from beside it. */
 const INSTALLED = ['@photostructure/sqlite']
 
@@ -10,6 +12,7 @@ const shared: RolldownOptions = {
   external: ['electron', ...INSTALLED],
 }
 
+const hostFolder = `${dist}/host`
 const hostNotices = licenceNotices()
 
 const appIcon: Plugin = {
@@ -21,7 +24,7 @@ const appIcon: Plugin = {
 }
 
 /** Node.js finds the stand-in like an installed package; the real platform prefers its own. */
-const platformFolder = 'dist/node_modules/electron'
+const platformFolder = `${dist}/node_modules/electron`
 const platformPackage: Plugin = {
   name: 'platform-package',
   generateBundle() {
@@ -35,13 +38,13 @@ export default defineConfig([
     ...shared,
     input: { main: 'host/main.ts' },
     plugins: [appIcon, hostNotices],
-    output: { dir: 'dist/host', format: 'esm', sourcemap: true, chunkFileNames: 'lazy/[name].js' },
+    output: { dir: hostFolder, format: 'esm', sourcemap: true, chunkFileNames: 'lazy/[name].js' },
   },
   {
     ...shared,
     input: { preload: 'host/preload.ts' },
     plugins: [hostNotices],
-    output: { dir: 'dist/host', format: 'cjs', entryFileNames: '[name].cjs' },
+    output: { dir: hostFolder, format: 'cjs', entryFileNames: '[name].cjs' },
   },
   {
     ...shared,
@@ -59,6 +62,6 @@ export default defineConfig([
     ...shared,
     input: { backend: 'backend/main.ts', longCalls: 'backend/longCalls.ts' },
     plugins: [licenceNotices(INSTALLED)],
-    output: { dir: 'dist/backend', format: 'esm', sourcemap: true },
+    output: { dir: `${dist}/backend`, format: 'esm', sourcemap: true },
   },
 ])

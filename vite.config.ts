@@ -14,6 +14,7 @@ const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { versio
 
 /** A link to a folder whose own name would mislead Vite. */
 const { QUORVANE_PLAIN_ROOT: plainRoot = '' } = process.env
+const { QUORVANE_BUILD_FOLDER: dist = 'dist' } = process.env
 
 export default defineConfig({
   root: join(plainRoot, 'ui'),
@@ -47,7 +48,7 @@ export default defineConfig({
     'NAVER_SITE_VERIFICATION',
   ],
   build: {
-    outDir: '../dist/desktop-web-dist',
+    outDir: `../${dist}/desktop-web-dist`,
     emptyOutDir: true,
     target: 'es2023',
     sourcemap: true,

@@ -184,7 +184,7 @@ await withBackend(async ({ url }) => {
 })
 
 async function withBackend(use: (backend: { url: string; memory: () => string }) => Promise<void>) {
-  const backend = await startBackend('dist/backend/backend.js', {
+  const backend = await startBackend('dist/tested/backend/backend.js', {
     QUORVANE_DATA: data,
     // Callers say where they are.
     QUORVANE_TRUSTED_PROXY: '127.0.0.1',

@@ -39,7 +39,7 @@ writeFileSync(join(data, 'bin', 'git'), noting, { mode: 0o755 })
 
 const [watched, ...others] = await seed(data, 1 + 2 * (RUNS + 1))
 if (!watched) throw new Error('Nothing was seeded')
-const backend = await startBackend('dist/backend/backend.js', {
+const backend = await startBackend('dist/tested/backend/backend.js', {
   QUORVANE_DATA: data,
   QUORVANE_GIT_REPOSITORIES: repositories.folder,
   PATH: [join(data, 'bin'), process.env.PATH].join(delimiter),

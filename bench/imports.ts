@@ -12,7 +12,7 @@ process.once('exit', () => rmSync(data, { recursive: true }))
 
 const [importing, ...others] = await seed(data)
 if (!importing) throw new Error('Nothing was seeded')
-const backend = await startBackend('dist/backend/backend.js', { QUORVANE_DATA: data })
+const backend = await startBackend('dist/tested/backend/backend.js', { QUORVANE_DATA: data })
 if (backend.url === null) throw new Error(backend.output())
 const url = backend.url
 

@@ -16,7 +16,7 @@ import { unfoldTree } from './support/docsPage.ts'
 import { test as base } from './support/test.ts'
 import { waitFor } from './support/waitFor.ts'
 
-const PAGES = 'dist/desktop-web-dist'
+const PAGES = 'dist/tested/desktop-web-dist'
 const ASSETS = `${PAGES}/assets`
 const STORAGE_KEY = 'quorvane-demo-created-public-links'
 

@@ -6,7 +6,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { standInEnvironment } from './support/desktop.ts'
 
 const START = 'scripts/start.mjs'
-const HOST = 'dist/host/main.js'
+const HOST = 'dist/tested/host/main.js'
 const OLD_NODE =
   "--import=data:text/javascript,Object.defineProperty(process,'versions',{value:{node:'22.11.0'}})"
 

@@ -138,12 +138,12 @@ test('why no window has opened yet stands in one of its own', async ({ skip }) =
   const profile = mkdtempSync(join(tmpdir(), 'quorvane-user-'))
   onTestFinished(() => rmSync(profile, { recursive: true, maxRetries: 20 }))
   const program = `
-    import { app, dialog } from './dist/node_modules/electron/electron.js'
+    import { app, dialog } from './dist/tested/node_modules/electron/electron.js'
     app.setPath('userData', process.argv[2])
     await app.whenReady()
     dialog.showErrorBox('', 'It is broken.')
     app.quit()`
-  const words = ['--input-type=module', '--eval', program, 'dist/host/main.js', profile]
+  const words = ['--input-type=module', '--eval', program, 'dist/tested/host/main.js', profile]
   const host = spawn(process.execPath, [...words, '--remote-debugging-port=0'], {
     env: { ...process.env, ...environment },
   })

@@ -1,5 +1,5 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { readFileSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 const CIPHER = 'aes-256-gcm'
@@ -33,6 +33,9 @@ export function createSafeStorage(profile: () => string) {
 }
 
 function readOrCreate(file: string): Buffer {
-  if (!existsSync(file)) writeFileSync(file, randomBytes(KEY_BYTES), { mode: 0o600 })
+  // A power cut may leave it empty.
+  if (!statSync(file, { throwIfNoEntry: false })?.size) {
+    writeFileSync(file, randomBytes(KEY_BYTES), { mode: 0o600 })
+  }
   return readFileSync(file)
 }

@@ -4,8 +4,9 @@ import { findBackend, runBackend } from './sharedBackend.mjs'
 
 const running = await findBackend()
 if (running) fail(`A backend runs on this data folder already: ${running}`)
+// On the port where backend/README.md lets a proxy look for it.
 const { backend } = await runBackend(() => {
   setUpPackages()
   buildAll()
-})
+}, 8080)
 process.exit(await waitForEnd(backend))

@@ -1,7 +1,7 @@
 // `npm run bench` runs every program in bench/; names after it choose some of them.
 import { readdirSync } from 'node:fs'
 import { isAbsolute, join } from 'node:path'
-import { buildAll, fail, projectRoot, run, setUp } from './setup.mjs'
+import { fail, inTurn, projectRoot, run, setUp } from './setup.mjs'
 
 const names = readdirSync(join(projectRoot, 'bench'))
   .filter((file) => file.endsWith('.ts'))
@@ -10,9 +10,8 @@ const chosen = process.argv.length > 2 ? process.argv.slice(2) : names
 const unknown = chosen.find((name) => !names.includes(name))
 if (unknown) fail(`There is no bench/${unknown}.ts, but: ${names.join(', ')}`)
 
-setUp({ headless: true })
-buildAll()
-run('node', ['scripts/sheets.mjs'])
+await inTurn(() => setUp({ headless: true }))
+run('node', ['scripts/buildTested.mjs'])
 
 const { build } = await import('rolldown')
 await build({

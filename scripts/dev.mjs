@@ -11,7 +11,10 @@ const viteServer = join(process.env.QUORVANE_PLAIN_ROOT ?? projectRoot, 'scripts
 const code = await withBackend({
   setUp,
   build: buildPrograms,
+  built: 'backend/backend.js',
   use: async (address) => {
+    // For its pages in a browser.
+    process.env.API_BASE_URL = address
     // Vite must not follow the link, which a thread can only be told at its start.
     const execArgv = ['--preserve-symlinks', '--preserve-symlinks-main']
     const server = new Worker(viteServer, { execArgv })

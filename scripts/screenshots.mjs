@@ -1,10 +1,12 @@
 // Retakes the pictures of the web site from the built demo: all, or those whose names are given.
 import { mkdirSync, writeFileSync } from 'node:fs'
-import { buildAll, projectRoot, setUp } from './setup.mjs'
+import { buildAll, inTurn, projectRoot, setUp } from './setup.mjs'
 
 process.chdir(projectRoot)
-setUp({ headless: true })
-buildAll()
+await inTurn(() => {
+  setUp({ headless: true })
+  buildAll()
+})
 
 const { chromium } = await import('playwright-core')
 const { preview, runnerImport } = await import('vite')

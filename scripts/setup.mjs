@@ -1,6 +1,7 @@
 // Uses Node.js alone, since it runs before the packages are there.
 import { spawn, spawnSync } from 'node:child_process'
 import { createHash, randomUUID } from 'node:crypto'
+import { createSocket } from 'node:dgram'
 import { once } from 'node:events'
 import {
   accessSync,
@@ -14,6 +15,7 @@ import {
 } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
 
 export const projectRoot = fileURLToPath(new URL('..', import.meta.url))
@@ -26,21 +28,40 @@ export function setUp({ headless = false } = {}) {
   setUpPackages()
   process.env.QUORVANE_CHROMIUM = findChromium() ?? installChromium()
   if (headless) {
+    // The application may be open meanwhile, and still load parts of what `npm start` has built.
+    process.env.QUORVANE_BUILD_FOLDER = 'dist/tested'
     process.env.QUORVANE_HEADLESS_CHROMIUM =
       findProgram(['chromium-headless-shell']) ?? process.env.QUORVANE_CHROMIUM
   }
 }
 
-/** Builds everything into dist/. */
+/** Two at once would spoil what the other installs or builds. However one ends, its port is free again. */
+export async function inTurn(prepare, isWaiting = false) {
+  const port = portFor(projectRoot)
+  const turn = createSocket('udp4').bind(port, '127.0.0.1')
+  const { code } = await once(turn, 'listening').catch((error) => error)
+  const isTaken = code === 'EADDRINUSE'
+  if (!isTaken) prepare()
+  turn.close()
+  if (!isTaken) return
+  if (!isWaiting) {
+    console.log(`Waiting for another command that installs or builds here (UDP port ${port})…`)
+  }
+  await wait(500)
+  await inTurn(prepare, true)
+}
+
+/** A port for what belongs to a folder: above those of usual servers, below those that systems give out. */
+export function portFor(folder) {
+  return 23_000 + (createHash('sha256').update(folder).digest().readUInt16BE() % 1000)
+}
+
+/** Builds everything into dist/, or into the folder of the tests. */
 export function buildAll() {
   buildPrograms()
   const plain = plainRoot()
-  const vite = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn']
-  // Ctrl+C ends Vite, too, and this process collects it: the next start's would else take it for another build.
-  const stay = () => {}
-  process.on('SIGINT', stay).on('SIGHUP', stay)
+  const vite = ['node_modules/vite/bin/vite.js', 'build', '--bypass-lock', '--logLevel', 'warn']
   run('node', vite, { ...imitatedGoogle(), ...plain })
-  process.off('SIGINT', stay).off('SIGHUP', stay)
   // This process may be killed while the application runs, and leave the link behind.
   if (plain.QUORVANE_PLAIN_ROOT) rmSync(plain.QUORVANE_PLAIN_ROOT)
 }
@@ -77,15 +98,19 @@ export function setUpPackages() {
 export function run(program, args, env = {}, { quiet = false } = {}) {
   const result = spawnSync(program, args, programOptions(env, quiet))
   if (result.error) fail(`${program}: ${result.error.message}`)
-  if (result.status !== 0) process.exit(result.status ?? 1)
+  requireSuccess(`${program} ${args[0]}`, result.status, result.signal)
 }
 
 /** Starts a program. Its failure ends whoever waits for the answer. */
 export async function runBeside(program, args) {
   const child = spawn(program, args, programOptions())
   process.once('exit', () => child.kill())
-  const [code] = await once(child, 'exit')
-  if (code !== 0) process.exit(code ?? 1)
+  requireSuccess(`${program} ${args[0]}`, ...(await once(child, 'exit')))
+}
+
+function requireSuccess(command, status, signal) {
+  if (signal) fail(`${command} was killed, perhaps for want of memory.`)
+  if (status !== 0) process.exit(status)
 }
 
 function programOptions(env = {}, quiet = false) {

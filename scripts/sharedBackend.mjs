@@ -16,10 +16,9 @@ import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { askToEnd, lifelines, startProgram } from './children.mjs'
-import { fail, projectRoot } from './setup.mjs'
+import { fail, inTurn, portFor, projectRoot } from './setup.mjs'
 
 const ANNOUNCEMENT = 'Quorvane backend: '
-const FIRST_PORT = 8080
 
 const dataFolder = resolve(process.env.QUORVANE_DATA || join(homedir(), '.quorvane'))
 const socket =
@@ -28,12 +27,15 @@ const socket =
     : 'backend.sock'
 
 /** Does something that needs the backend of the data folder. Whoever comes second waits until all is set up and built. */
-export async function withBackend({ setUp, build, use }) {
+export async function withBackend({ setUp, build, built = 'desktop-web-dist/index.html', use }) {
   const shared = await findBackend()
   if (shared) {
-    setUp()
-    // Another checkout may run it, and this one never have been built.
-    if (!existsSync(join(projectRoot, 'dist/desktop-web-dist/index.html'))) build()
+    console.log('It already runs, as it was last built. To see changes, end it and start again.')
+    await inTurn(() => {
+      setUp()
+      // Another checkout may run it, and this one never have been built.
+      if (!existsSync(join(projectRoot, 'dist', built))) build()
+    })
     return await use(shared)
   }
   const { address, backend, othersLeft } = await runBackend(() => {
@@ -65,14 +67,14 @@ export async function findBackend() {
 }
 
 /** Whoever looks for the backend while it is being prepared waits for it. */
-export async function runBackend(prepare) {
+export async function runBackend(prepare, firstPort = portFor(dataFolder)) {
   let announce
   const announced = new Promise((resolve) => {
     announce = resolve
   })
   const othersLeft = tellOthers(announced)
-  prepare()
-  const port = process.env.QUORVANE_PORT || (await keptPort())
+  await inTurn(prepare)
+  const port = process.env.QUORVANE_PORT || (await keptPort(firstPort))
   const backend = startProgram('dist/backend/backend.js', {
     env: { QUORVANE_DATA: dataFolder, QUORVANE_PORT: port },
     stdout: 'pipe',
@@ -110,22 +112,21 @@ function inDataFolder(act) {
 }
 
 /** The port is part of the application's origin: another one would mean empty storage and dead links. */
-async function keptPort() {
+async function keptPort(firstPort) {
   const file = join(dataFolder, 'port')
-  if (!existsSync(file)) writeFileSync(file, String(await findFreePort(FIRST_PORT)))
-  return readFileSync(file, 'utf8').trim()
+  const kept = existsSync(file) && Number(readFileSync(file, 'utf8'))
+  // A power cut may leave it empty.
+  if (kept) return kept
+  const port = await findFreePort(firstPort)
+  writeFileSync(file, String(port))
+  return port
 }
 
 async function findFreePort(port) {
-  const server = createServer()
-  const isFree = await new Promise((answer) => {
-    server.once('error', () => answer(false))
-    server.listen(port, '127.0.0.1', () => answer(true))
-  })
-  if (!isFree) return findFreePort(port + 1)
+  const server = createServer().listen(port, '127.0.0.1')
+  const isFree = await once(server, 'listening').catch(() => false)
   server.close()
-  await once(server, 'close')
-  return port
+  return isFree ? port : findFreePort(port + 1)
 }
 
 /** Answers a function that waits until no other start uses the backend. */

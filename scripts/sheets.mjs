@@ -6,7 +6,7 @@ for (const folder of ['editors/sheet', 'core/components/sheet']) {
   await build({
     logLevel: 'error',
     build: {
-      outDir: `../dist/sheets/${folder}`,
+      outDir: `../dist/tested/sheets/${folder}`,
       sourcemap: false,
       rolldownOptions: { input: `ui/${folder}/index.html` },
     },

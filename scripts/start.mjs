@@ -1,11 +1,13 @@
 import { onEndRequest } from './children.mjs'
 import { hasDisplay, runDesktop } from './desktop.mjs'
-import { buildAll, setUp } from './setup.mjs'
+import { buildAll, inTurn, setUp } from './setup.mjs'
 import { withBackend } from './sharedBackend.mjs'
 
 if (process.env.QUORVANE_API_BASE_URL) {
-  setUp()
-  buildAll()
+  await inTurn(() => {
+    setUp()
+    buildAll()
+  })
   process.exit(await runDesktop())
 }
 process.exit(await withBackend({ setUp, build: buildAll, use: openApplication }))

@@ -135,21 +135,24 @@ test('a backend is found in its own data folder, however long the path is, also 
   const project = createProject({
     'dist/host/main.js': '',
     'dist/backend/backend.js': `
-      console.log('Quorvane backend: http://first.example')
+      console.log('Quorvane backend: http://first.example:' + process.env.QUORVANE_PORT)
       setInterval(() => {}, 1000)`,
   })
+  const folder = join(project.folder, '개발팀 문서'.repeat(10))
   const openData = (name: string) => {
-    vi.stubEnv('QUORVANE_DATA', join(project.folder, '개발팀 문서'.repeat(10), name))
+    vi.stubEnv('QUORVANE_DATA', join(folder, name))
     return project.load(`sharedBackend.mjs?${name}`)
   }
   const first = await openData('first')
   await first.findBackend()
+  // As after a power cut.
+  writeFileSync(join(folder, 'first/port'), '')
   let early: unknown
   const { backend } = await first.runBackend(() => {
     early = first.findBackend()
   })
   onTestFinished(() => void backend.kill('SIGKILL'))
-  expect(await early).toBe('http://first.example')
+  expect(await early).toMatch(/^http:\/\/first\.example:2[34]\d{3}$/)
   expect(await (await openData('second')).findBackend()).toBe(null)
   // As from a checkout of its own, of which only `npm run dev` has built a part.
   const build = vi.fn()
@@ -203,6 +206,22 @@ test('packages that have gone are installed again, and Ctrl+C ends that at once'
   expect(output).toBe('Installing packages…\nready\n')
 })
 
+test('of two commands that miss the packages, one installs them', async () => {
+  const { folder } = createProject({
+    'package-lock.json': '{"packages":{}}',
+    'node_modules/lightningcss/index.js': '',
+    'node_modules/rolldown/index.js': '',
+    'npm-cli.js': 'setTimeout(() => {}, 500)',
+    'start.mjs': `
+      import { inTurn, setUpPackages } from './scripts/setup.mjs'
+      await inTurn(setUpPackages)`,
+  })
+  const env = { ...process.env, npm_execpath: join(folder, 'npm-cli.js') }
+  const start = () => promisify(execFile)(process.execPath, [join(folder, 'start.mjs')], { env })
+  const outputs = (await Promise.all([start(), start()])).map(({ stdout }) => stdout)
+  expect(outputs.filter((text) => text.includes('Installing'))).toHaveLength(1)
+})
+
 test('packages that npm could not fetch are asked for again', () => {
   const { folder } = createProject({
     'package-lock.json': '{"packages":{}}',
@@ -223,6 +242,7 @@ test('the interface is built in a folder whose name would mean something in an a
   const isSource = (path: string) => !['.git', 'dist', 'node_modules'].includes(path)
   cpSync('.', folder, { recursive: true, filter: isSource })
   symlinkSync(resolve('node_modules'), join(folder, 'node_modules'), 'junction')
+  vi.stubEnv('QUORVANE_BUILD_FOLDER', undefined)
   const build = `import('./scripts/setup.mjs').then(({ buildAll }) => buildAll())`
   await promisify(execFile)(process.execPath, ['-e', build], { cwd: folder })
   expect(existsSync(join(folder, 'dist/site/index.html'))).toBe(true)

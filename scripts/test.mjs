@@ -2,16 +2,14 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { fail, projectRoot, runBeside, setUp } from './setup.mjs'
+import { fail, inTurn, projectRoot, runBeside, setUp } from './setup.mjs'
 
-setUp({ headless: true })
+await inTurn(() => setUp({ headless: true }))
 process.env.QUORVANE_FAKE_GOOGLE = '1'
 // The end-to-end tests wait for this file. All others begin while the application is being built.
-process.env.QUORVANE_BUILT_MARK = join(projectRoot, 'dist', 'built')
-rmSync(process.env.QUORVANE_BUILT_MARK, { force: true })
-const built = runBeside('node', ['scripts/buildTested.mjs']).then(() =>
-  writeFileSync(process.env.QUORVANE_BUILT_MARK, ''),
-)
+const mark = join(projectRoot, 'dist/tested/built')
+rmSync(mark, { force: true })
+const built = runBeside('node', ['scripts/buildTested.mjs']).then(() => writeFileSync(mark, ''))
 // What they find ends the run.
 const checks = [
   runBeside('node', ['node_modules/typescript/bin/tsc', '-b']),

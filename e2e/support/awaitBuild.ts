@@ -4,9 +4,9 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { expect } from 'vitest'
 
 // Named by the run that finds the browser, and builds while its first tests are on their way.
-const mark = process.env.QUORVANE_BUILT_MARK
-if (!mark) {
+const folder = process.env.QUORVANE_BUILD_FOLDER
+if (!folder) {
   const file = relative('.', expect.getState().testPath ?? 'e2e')
   throw new Error(`End-to-end tests need the built application. Run: npm test -- ${file}`)
 }
-while (!existsSync(mark)) await wait(100)
+while (!existsSync(`${folder}/built`)) await wait(100)

@@ -19,7 +19,7 @@ export type Backend = Awaited<ReturnType<typeof startBackend>>
 export async function startBackend(environment: Readonly<Record<string, string>> = {}) {
   const dataFolder = mkdtempSync(join(tmpdir(), 'quorvane-data-'))
   const repositories = createRepositories()
-  const { url, output, end } = await startProgram('dist/backend/backend.js', {
+  const { url, output, end } = await startProgram('dist/tested/backend/backend.js', {
     QUORVANE_DATA: dataFolder,
     QUORVANE_FAKE_GOOGLE: '1',
     QUORVANE_GIT_REPOSITORIES: repositories.folder,

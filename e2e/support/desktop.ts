@@ -104,7 +104,8 @@ export function spawnHost(
   const { QUORVANE_CHROMIUM: program, QUORVANE_HEADLESS_CHROMIUM: headlessProgram } = process.env
   const disguise = `data:text/javascript,Object.defineProperty(process,'platform',{value:'${platform}'})`
   const nodeSwitches = [...NODE_SWITCHES, ...(platform ? ['--import', disguise] : [])]
-  return spawn(process.execPath, [...nodeSwitches, 'dist/host/main.js', ...switches, ...more], {
+  const words = [...nodeSwitches, 'dist/tested/host/main.js', ...switches, ...more]
+  return spawn(process.execPath, words, {
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
     env: {
       ...process.env,

@@ -18,7 +18,7 @@ export const SHEET_WINDOW: BrowserContextOptions = {
 export async function startSheet(newPage: () => Promise<Page>, folder = 'editors/sheet') {
   const server = await preview({
     logLevel: 'error',
-    build: { outDir: `../dist/sheets/${folder}` },
+    build: { outDir: `../dist/tested/sheets/${folder}` },
     // Pages that share a context then load and compile its scripts only once.
     preview: { headers: { 'Cache-Control': 'max-age=86400' } },
   })
