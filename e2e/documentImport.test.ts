@@ -68,7 +68,12 @@ test('OpenAPI and Postman files arrive as their preview says', async ({
   await page.getByText('새 문서 20건을 생성했습니다.').waitFor()
   const afterPostman = await readWorkspace(page)
   expect(afterPostman.documents.length - afterOpenApi.documents.length).toBe(20)
-  expect(afterPostman.categories.map(({ name }) => name)).toEqual(['pet', 'store', 'user'])
+  expect(afterPostman.categories.map(({ name }) => name)).toEqual([
+    'Swagger Petstore',
+    'pet',
+    'store',
+    'user',
+  ])
 })
 
 test('the example file of the guides imports as they say: two documents and no warning', async ({

@@ -264,12 +264,13 @@ test('an import knows nothing of what other workspaces hold', async () => {
     workspace: `/api/workspaces/${await team.server.team({ [team.admin.id]: 'ADMIN' })}`,
   }
   expect((await request('commit', shop({ summary: '다른 제목' }))).body).toMatchObject({
-    createdCategoryCount: 2,
+    createdCategoryCount: 3,
     createdDocumentCount: 2,
     updatedDocumentCount: 0,
   })
   expect((await team.admin.get(`${team.workspace}/categories`)).body).toMatchObject([
-    { sortOrder: 0 },
-    { sortOrder: 1 },
+    { name: '상점', sortOrder: 0 },
+    { name: '주문', sortOrder: 0 },
+    { name: '미분류', sortOrder: 1 },
   ])
 })

@@ -81,9 +81,9 @@ describe('in a workspace', () => {
 
   test('operations with a server of their own are called there, also after a newer file', async () => {
     expect((await preview(files('v1'))).categories).toMatchObject([
-      { name: '주문', operationCount: 2 },
-      { name: '주문 / files.example/v1', operationCount: 1 },
-      { name: '벡터' },
+      { name: '상점 / 주문', operationCount: 2 },
+      { name: '상점 / 주문 / files.example/v1', operationCount: 1 },
+      { name: '상점 / 벡터' },
     ])
     await commit(files('v1'))
     expect(await calls()).toEqual([

@@ -1,8 +1,8 @@
 import { groupBy } from '../../../contract/groupBy.ts'
 import { mostCommon } from '../../base/groups.ts'
-import type { ImportBase } from '../../documents/importBases.ts'
 import { type ImportedOperation, pathKey } from '../analysis.ts'
 import type { ImportedFile } from '../file.ts'
+import type { OfSomeApi } from '../sameApi.ts'
 import { mostCommonServer } from './addresses.ts'
 import type { CategoryTree, KnownCategory, Placed } from './categoryTree.ts'
 
@@ -11,7 +11,7 @@ export type Path = readonly string[]
 
 /** An operation beside what describes it already, if there is something. */
 export interface FoundOperation extends ImportedOperation {
-  readonly existing: (Placed & Pick<ImportBase, 'baseId'>) | undefined
+  readonly existing: (Placed & Pick<OfSomeApi, 'apiTitle' | 'baseId'>) | undefined
 }
 
 /** One category of the file, as far as it is called at one server. */
@@ -71,13 +71,17 @@ export class FileGroups {
     return this.#homes.get(pathKey(path))
   }
 
-  /** What holds the groups of earlier files: the category in which several of them lie, or the one above theirs. */
-  parent(): KnownCategory | undefined {
+  /**
+   * What holds the groups of earlier files: the category in which several of them lie, or the one above theirs. Missing
+   * at the top, null when there are none.
+   */
+  parent(): KnownCategory | undefined | null {
     const earlier = [...this.byKey.values()].filter(({ operations }) =>
-      operations.some(({ existing }) => existing && existing.baseId !== null),
+      operations.some(({ existing }) => existing?.baseId || existing?.apiTitle),
     )
-    const tops = new Map(earlier.map(({ path: [top = ''] }) => [top, this.homeOf([top])]))
-    const homes = [...tops.values()].flatMap((home) => home ?? [])
+    const tops = new Set(earlier.map(({ path: [top = ''] }) => top))
+    const homes = [...tops].flatMap((top) => this.homeOf([top]) ?? [])
+    if (homes.length === 0) return null
     const shared = groupBy(homes, (home) => home)
     return homeAmong(
       homes.map((home) => (shared.get(home)?.length === 1 ? this.#tree.get(home.parentId) : home)),

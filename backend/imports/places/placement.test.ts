@@ -58,19 +58,93 @@ async function move(name: string, parentId: number, newName = name) {
 const FIRST = { '/orders': '주문', '/users': '회원' }
 const NEWER = { ...FIRST, '/orders/new': '주문', '/carts': '장바구니' }
 
-test('new documents follow their group to where the team has put it', async () => {
-  await send('commit', shop(FIRST))
+/** Each category by its names from the top. */
+async function paths(): Promise<readonly string[]> {
+  const all = await categories()
+  const pathOf = (id: number | null): string => {
+    const one = all.find((category) => category.id === id)
+    return one ? `${pathOf(one.parentId)}/${one.name}` : ''
+  }
+  return all.map(({ id }) => pathOf(id)).sort()
+}
+
+test('a new API lies in one category, wherever that is moved', async () => {
+  expect((await preview(shop(FIRST))).categories).toEqual([
+    ['상점 / 주문', '주문!', '/orders'],
+    ['상점 / 회원', '회원!', '/users'],
+  ])
+  expect(await send('commit', shop(FIRST))).toMatchObject({ createdCategoryCount: 3 })
+  expect(await send('commit', shop(FIRST))).toMatchObject({ createdCategoryCount: 0 })
+
+  await move('상점', await add('파트너'), '가게')
+  const newer = shop(NEWER, 'https://shop.example/v2')
+  expect(await send('commit', newer)).toMatchObject({
+    createdCategoryCount: 1,
+    changedCategoryIds: [2, 3],
+  })
+  const own = [
+    '/파트너',
+    '/파트너/가게',
+    '/파트너/가게/장바구니',
+    '/파트너/가게/주문',
+    '/파트너/가게/회원',
+  ]
+  expect(await paths()).toEqual(own)
+
+  // Other APIs that are called the same.
+  await send('commit', shop(FIRST, 'https://a.example'))
+  await send('commit', shop(FIRST, 'https://b.example'))
+  expect(await paths()).toEqual([
+    '/상점',
+    '/상점 (b.example)',
+    '/상점 (b.example)/주문',
+    '/상점 (b.example)/회원',
+    '/상점/주문',
+    '/상점/회원',
+    ...own,
+  ])
+})
+
+test('what a person has written draws only its own group of a new API', async () => {
+  await add('운영')
+  const categoryId = await add('계정')
+  await move('계정', 1)
+  const document = { title: '내 계정', method: 'GET', endpoint: '/users', categoryId }
+  await team.admin.post(`${team.workspace}/documents`, { document })
+  await send('commit', shop(NEWER))
+  expect(await paths()).toEqual(['/상점', '/상점/장바구니', '/상점/주문', '/운영', '/운영/계정'])
+})
+
+const ORDERS = { '/orders': '주문' }
+
+test.each<[string, readonly string[], readonly object[], object, readonly string[]]>([
+  ['has one group', [], [shop(ORDERS)], {}, ['/주문']],
+  ['has no title', [], [{ ...shop(FIRST), info: { title: 'FastAPI' } }], {}, ['/주문', '/회원']],
+  ["is the team's own code", [], [shop(FIRST)], { ownCode: true }, ['/주문', '/회원']],
+  ['lacks one category', ['주문', '회원'], [shop(NEWER)], {}, ['/장바구니', '/주문', '/회원']],
+  ['lies at the top', [], [shop(ORDERS), shop(NEWER)], {}, ['/장바구니', '/주문', '/회원']],
+])('no category is made for an API that %s', async (_, present, files, more, expected) => {
+  for (const name of present) await add(name)
+  for (const file of files) {
+    const content = JSON.stringify(file)
+    await team.admin.post(`${team.workspace}/imports/openapi/commit`, { content, ...more })
+  }
+  expect(await paths()).toEqual(expected)
+})
+
+test.each(['상점', ''])('new documents of the API "%s" follow their group', async (title) => {
+  const api = (operations: typeof FIRST) => ({ ...shop(operations), info: { title } })
+  await send('commit', api(FIRST))
   const partner = await add('파트너')
   await move('주문', partner, '주문 API')
   await move('회원', partner)
-  expect((await preview(shop(NEWER))).categories).toEqual([
+  expect((await preview(api(NEWER))).categories).toEqual([
     ['파트너 / 주문 API', '/orders /orders/new'],
     ['파트너 / 회원', '/users'],
     ['파트너 / 장바구니', '장바구니!', '/carts'],
   ])
-  expect(await send('commit', shop(NEWER))).toMatchObject({ createdCategoryCount: 1 })
-  expect(await categories()).toHaveLength(4)
-  expect((await preview(shop(NEWER))).categories).toContainEqual(['파트너 / 장바구니', '/carts'])
+  expect(await send('commit', api(NEWER))).toMatchObject({ createdCategoryCount: 1 })
+  expect((await preview(api(NEWER))).categories).toContainEqual(['파트너 / 장바구니', '/carts'])
 })
 
 test('a new group lies in the category in which the team has gathered all others', async () => {
@@ -86,13 +160,34 @@ test('a new group lies in the category in which the team has gathered all others
   ])
 })
 
+const folders = (...names: readonly string[]) =>
+  names.map((name) => {
+    return { name, item: [{ name: '조회', request: `https://shop.example/${name}` }] }
+  })
+
+async function sendCollection(step: string, item: readonly object[]) {
+  const content = JSON.stringify({ info: { name: '모음' }, item })
+  return (await team.admin.post(`${team.workspace}/imports/postman/${step}`, { content })).body
+}
+
+test('several folders of a collection lie together, and later ones beside them', async () => {
+  await sendCollection('commit', folders('주문', '회원'))
+  expect(await paths()).toEqual(['/모음', '/모음/주문', '/모음/회원'])
+  await move('모음', await add('파트너'), '가게')
+  await sendCollection('commit', folders('주문', '환불', '배송'))
+  expect(await paths()).toEqual([
+    '/파트너',
+    '/파트너/가게',
+    '/파트너/가게/배송',
+    '/파트너/가게/주문',
+    '/파트너/가게/환불',
+    '/파트너/가게/회원',
+  ])
+})
+
 test('a folder of a collection is known by what lies in it', async () => {
-  const request = { name: '조회', request: 'https://shop.example/orders' }
-  const ask = async (step: string, ...folders: readonly string[]) => {
-    const item = [{ name: '상점', item: folders.map((name) => ({ name, item: [request] })) }]
-    const content = JSON.stringify({ info: { name: '모음' }, item })
-    return (await team.admin.post(`${team.workspace}/imports/postman/${step}`, { content })).body
-  }
+  const ask = (step: string, ...names: readonly string[]) =>
+    sendCollection(step, [{ name: '상점', item: folders(...names) }])
   await ask('commit', '주문')
   await move('상점', await add('파트너'), '가게')
   expect((await ask('preview', '주문', '환불')).categories).toMatchObject([
@@ -109,7 +204,7 @@ test('who only proposes learns which categories are missing', async () => {
     uncategorized: '/users /carts /health',
     warnings: [
       '기본 URL을 그대로 둔 카테고리: 주문',
-      '관리자가 먼저 만들어야 하는 카테고리: 회원, 장바구니',
+      '관리자가 먼저 만들어야 하는 카테고리: 상점 / 회원, 상점 / 장바구니, 상점 / 미분류',
     ],
   })
   await send('commit', file, team.worker)

@@ -18,7 +18,7 @@ interface MissingCategory {
   readonly name: string
   /** Null when it has the address above. */
   readonly baseUrl: string | null
-  /** Its names in the file; empty for one that only has a server of its own. */
+  /** Its names in the file; empty for one that the file does not name. */
   readonly path: Path
 }
 
@@ -48,8 +48,9 @@ export function findPlaces(
   operations: readonly FoundOperation[],
 ): (operation: ImportedOperation) => Place {
   const groups = new FileGroups(file, tree, operations)
-  const parent = placeIn(groups.parent())
   const [holdingOwn, holdingOthers] = [tree.holding(own), tree.holding(others)] as const
+  const knownParent = groups.parent()
+  const parent = knownParent === null ? findNewParent() : placeIn(knownParent)
   const places = new Map(
     [...groups.byKey].map(([key, { path, server, category }]) => [
       key,
@@ -58,8 +59,18 @@ export function findPlaces(
   )
   return (operation) => places.get(groups.keyOf(operation)) ?? parent
 
+  /** Several groups of a new API lie in one category, so that it can be shared as a whole. */
+  function findNewParent(): Place {
+    const top = placeIn(undefined)
+    const title = ownTitle(file.origin?.apiTitle ?? null)
+    const homes = [...groups.byKey.values()].map(({ path }) => findHome(path.slice(0, 1), top))
+    const missing = new Set(homes.flatMap((home) => home.missing.map(({ name }) => name)))
+    if (title === null || missing.size < 2) return top
+    return atTop(top, { name: categoryName(title), baseUrl: null, path: [] }, file.serverUrl)
+  }
+
   function findPlace(path: Path, server: string | null): Place {
-    const home = findHome(path)
+    const home = findHome(path, parent)
     const usual = groups.serverOf(path)
     const there = serverAt(home) ?? usual
     const isUsual = server === usual && isSameAddress(there ?? '', usual ?? '')
@@ -69,10 +80,10 @@ export function findPlaces(
     return below(home, { name: serverName(server), baseUrl: server, path: [] })
   }
 
-  function findHome(path: Path): Place {
+  function findHome(path: Path, top: Place): Place {
     const known = groups.homeOf(path)
     if (known) return placeIn(known)
-    const above = path.length > 1 ? findHome(path.slice(0, -1)) : parent
+    const above = path.length > 1 ? findHome(path.slice(0, -1), top) : top
     const server = groups.serverOf(path)
     const baseUrl = server === serverAt(above) ? null : server
     const missing = { name: path.at(-1) ?? '', baseUrl, path }
@@ -82,14 +93,15 @@ export function findPlaces(
   /** A category gives its address to all below it, so one of another API is never taken. */
   function atTop(above: Place, missing: MissingCategory, server: string | null): Place {
     const { name } = missing
-    const title = ownTitle(file.documentTitle) ?? (serverName(server ?? '') || file.documentTitle)
-    const ownName = nameWith(name, title.trim())
+    const title = ownTitle(file.documentTitle) ?? ''
+    const apiNames = [title, serverName(server ?? ''), file.documentTitle].map(categoryName)
+    const ownName = nameWith(name, apiNames.find((one) => one && one !== name) ?? '')
     const parentId = above.category?.id ?? null
     const category = [name, ownName]
       .flatMap((one) => [...new Set([parentId, null])].flatMap((id) => tree.named(id, one)))
       .find((candidate) => fits(candidate, server))
     if (category) return placeIn(category)
-    const isTaken = tree.named(parentId, name).length > 0
+    const isTaken = above.missing.length === 0 && tree.named(parentId, name).length > 0
     return withMissing(above, isTaken ? { ...missing, name: ownName } : missing)
   }
 
