@@ -129,12 +129,13 @@ test('a change is rejected, improved and approved, and the author hears of it', 
 })
 
 test('of the approved drafts of a document the newest is listed, and hidden with the older ones', async () => {
-  const { id } = await addDocument()
+  let start = `/api/workspaces/${workspaceId}/drafts/new`
   const approve = async (author: Person, title: string) => {
-    const { body: draft } = await author.post(`/api/documents/${id}/drafts/start`)
+    const { body: draft } = await author.post(start)
     await author.put(`/api/drafts/${draft.id}`, { ...order, title })
     await author.post(`/api/drafts/${draft.id}/request-review`, { comment: title })
-    await admin.post(`/api/drafts/${draft.id}/merge`)
+    const { body: document } = await admin.post(`/api/drafts/${draft.id}/merge`)
+    start = `/api/documents/${document.id}/drafts/start`
     server.wait(1000)
     return draft.id
   }
@@ -146,7 +147,7 @@ test('of the approved drafts of a document the newest is listed, and hidden with
   await approve(worker, '둘째')
   const third = await approve(editor, '셋째')
   const fourth = await approve(worker, '넷째')
-  await editor.post(`/api/documents/${id}/drafts/start`)
+  await editor.post(start)
   expect(await listed(admin)).toEqual(['넷째', '넷째'])
   expect(await listed(editor)).toEqual(['넷째', '셋째'])
   expect(await listed(worker)).toEqual(['넷째'])

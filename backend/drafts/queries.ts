@@ -117,7 +117,7 @@ export function listDrafts(
       SELECT id, max(updated_at) FROM drafts
       WHERE workspace_id = ${workspaceId} AND kind = ${kind} AND status = 'MERGED' AND hidden = 0
         AND (${authorId} IS NULL OR author_user_id = ${authorId})
-      GROUP BY coalesce(source_id, -id))`
+      GROUP BY result_id)`
   return readDrafts(
     database,
     ids.map((row) => row.id),

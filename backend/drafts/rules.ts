@@ -117,7 +117,7 @@ export function hideDraft(change: Actor, draft: Draft) {
   if (draft.status !== 'MERGED') throw draftFailure[kind]('DRAFT_NOT_MERGED')
   const hidden = database.all<Pick<Draft, 'authorId'>>`
     UPDATE drafts SET hidden = 1
-    WHERE hidden = 0 AND (id = ${id} OR (source_id = ${sourceId} AND kind = ${kind}
+    WHERE hidden = 0 AND (id = ${id} OR (result_id = ${sourceId} AND kind = ${kind}
       AND status = 'MERGED' AND updated_at <= ${updatedAt}
       AND (${member.role === 'ADMIN'} OR author_user_id = ${user.id})))
     RETURNING author_user_id AS authorId`

@@ -40,12 +40,12 @@ async function plan(orders: Texts, person = team.admin, more: object = {}) {
   return { changeStatus, changedSections, warnings }
 }
 
-const read = async () => (await team.admin.get('/api/documents/1')).body
+const read = async (id = 1) => (await team.admin.get(`/api/documents/${id}`)).body
 
-async function edit(change: object) {
-  const document = await read()
+async function edit(change: object, id = 1) {
+  const document = await read(id)
   const expectedLatestVersionNumber = document.latestVersionNumber
-  await team.admin.put('/api/documents/1', {
+  await team.admin.put(`/api/documents/${id}`, {
     document: { ...document, ...change, expectedLatestVersionNumber },
   })
 }
@@ -112,6 +112,20 @@ test('the preview names replaced edits before what the file can not bring', asyn
   expect(warnings).toEqual([
     ...REPLACED.warnings,
     '지원하지 않는 메서드는 제외했습니다: HEAD /users',
+  ])
+})
+
+test('the preview names every document that loses an edit', async () => {
+  const fileWith = (description: string) => {
+    const path = { get: { description } }
+    const paths = { '/a': path, '/b': path, '/c': path, '/d': path }
+    return { content: JSON.stringify({ openapi: '3.0.0', info: { title: '상점' }, paths }) }
+  }
+  await send('commit', {}, team.admin, fileWith('처음'))
+  for (const id of [1, 2, 3, 4]) await edit({ description: '직접 쓴 글' }, id)
+  const { warnings } = await plan({}, team.admin, fileWith('나중'))
+  expect(warnings).toEqual([
+    '직접 고친 내용을 파일의 내용으로 바꿉니다: GET /a, GET /b, GET /c, GET /d',
   ])
 })
 

@@ -1,6 +1,6 @@
 import { cut, fill } from '../base/text.ts'
 
-/** Each with the places where it occurs, and with the number of those that aren't named. */
+/** Each with the places where it occurs, and with the number of those that aren't named; without that, all are. */
 const MESSAGES = {
   method: [
     '지원하지 않는 메서드는 제외했습니다: {0}',
@@ -53,10 +53,7 @@ const MESSAGES = {
     '관리자가 먼저 만들어야 하는 카테고리: {0}',
     '관리자가 먼저 만들어야 하는 카테고리: {0} 외 {1}건',
   ],
-  replacedEdit: [
-    '직접 고친 내용을 파일의 내용으로 바꿉니다: {0}',
-    '직접 고친 내용을 파일의 내용으로 바꿉니다: {0} 외 {1}건',
-  ],
+  replacedEdit: ['직접 고친 내용을 파일의 내용으로 바꿉니다: {0}'],
   gone: [
     '파일에 더 이상 없어 그대로 둔 API: {0}',
     '파일에 더 이상 없어 그대로 둔 API: {0} 외 {1}건',
@@ -96,14 +93,14 @@ export class Warnings {
   texts(): string[] {
     return KINDS.flatMap((kind) => {
       const places = [...(this.#places.get(kind) ?? [])]
+      const [all, some]: readonly [string, string?] = MESSAGES[kind]
       const named = places
-        .slice(0, MOST_PLACES)
+        .slice(0, some ? MOST_PLACES : Infinity)
         .map((place) => cut(place, LONGEST_PLACE))
         .join(', ')
-      const [all, some] = MESSAGES[kind]
       if (places.length === 0) return []
       const moreCount = places.length - MOST_PLACES
-      return [moreCount > 0 ? fill(some, named, moreCount) : fill(all, named)]
+      return [some && moreCount > 0 ? fill(some, named, moreCount) : fill(all, named)]
     })
   }
 }

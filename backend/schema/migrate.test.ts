@@ -28,6 +28,7 @@ const LANDED = {
   '018-file-addresses': 'fc25c173bfe46cd545c59cdb650b48e7202a2afa',
   '019-drafts-by-state': '9be33e999f5680a67a6eaed873b94878888cf693',
   '020-codes-by-network': '857f6a36efe4524859b826cc22cc37adb67c3df9',
+  '021-drafts-by-result': 'f25da6f1aa6adc1011fa73910a89e12c9e3e491d',
 }
 
 test('a step that has landed stays as it is', () => {

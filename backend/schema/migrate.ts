@@ -17,6 +17,7 @@ import activitiesOfDrafts from './017-activities-of-drafts.ts'
 import fileAddresses from './018-file-addresses.ts'
 import draftsByState from './019-drafts-by-state.ts'
 import codesByNetwork from './020-codes-by-network.ts'
+import draftsByResult from './021-drafts-by-result.ts'
 import { DERIVED } from './derived.ts'
 
 /**
@@ -43,6 +44,7 @@ export const STEPS: Steps = {
   '018-file-addresses': fileAddresses,
   '019-drafts-by-state': draftsByState,
   '020-codes-by-network': codesByNetwork,
+  '021-drafts-by-result': draftsByResult,
 }
 
 type Steps = Readonly<Record<string, string>>

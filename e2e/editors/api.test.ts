@@ -279,7 +279,17 @@ test('in a window of 1440 px, folded examples leave the fields room for all thei
     page
       .locator('.spec-schema-table-scroll')
       .evaluateAll((boxes) => Math.max(...boxes.map((box) => box.scrollWidth - box.clientWidth)))
+  const tables = page.locator('.spec-schema-list-editable:not(.has-no-rows)')
+  const hasShadow = () =>
+    tables.evaluateAll((boxes) =>
+      boxes.some((box) => getComputedStyle(box, '::after').opacity !== '0'),
+    )
   expect(await hidden()).toBeGreaterThan(0)
+  await expect.poll(hasShadow).toBe(true)
+  await tables.evaluateAll((boxes) => {
+    for (const box of boxes) box.scrollLeft = 1000
+  })
+  await expect.poll(hasShadow).toBe(false)
   await button(page, '요청 · 응답 예제').click()
   expect(await hidden()).toBe(0)
 })

@@ -125,6 +125,14 @@ it('goes on behind the text that a redo has brought again', () => {
   expect(field.value).toBe('abc')
 })
 
+it('what follows an undo that had nothing to take back can be taken back', () => {
+  field.value = 'a'
+  field.dispatchEvent(new InputEvent('beforeinput', { ...OPTIONS, inputType: 'insertLineBreak' }))
+  press('z')
+  type('b')()
+  expect([field.value, press('z')]).toEqual(['ab', 'a'])
+})
+
 it('corrected text can be taken back, and nothing once the text has come from elsewhere', () => {
   field.addEventListener('input', () => {
     field.value = field.value.toUpperCase()

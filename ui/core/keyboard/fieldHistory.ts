@@ -95,6 +95,7 @@ function redirect(event: InputEvent): void {
 function travel(field: Field, command: string, { isComposing }: KeyboardEvent | InputEvent): void {
   if (field.matches(':read-only')) return
   const history = historyOf(field)
+  history.latestKind = undefined
   const { undos, redos } = history
   const [ahead, behind] = command === 'historyUndo' ? [undos, redos] : [redos, undos]
   let moment = ahead.pop()
@@ -102,7 +103,6 @@ function travel(field: Field, command: string, { isComposing }: KeyboardEvent | 
   while (moment?.[0] === field.value) moment = ahead.pop()
   if (!moment) return
   behind.push(history.latest)
-  history.latestKind = undefined
   putBack(field, moment, isComposing)
   field.dispatchEvent(new InputEvent('input', { inputType: command, bubbles: true }))
 }

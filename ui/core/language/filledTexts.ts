@@ -19,7 +19,8 @@ interface Form {
 }
 
 const MEMORY_LIMIT = 1000
-const LONGEST_MESSAGE = 1000
+/** That of an import may name 5,000 documents. */
+const LONGEST_MESSAGE = 1_100_000
 
 /** A form with fewer letters of its own takes only numbers: "{0}개" is the end of many words. */
 const LETTERS_FOR_FREE_VALUES: Readonly<Record<AppLanguage, number>> = { ko: 5, en: 10 }

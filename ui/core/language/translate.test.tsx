@@ -30,6 +30,13 @@ describe('translate in English', () => {
   })
 })
 
+it('reads a message that names hundreds of documents', () => {
+  const named = 'GET /orders,'.repeat(300)
+  expect(translate(`직접 고친 내용을 파일의 내용으로 바꿉니다: ${named}`)).toBe(
+    `Replaces manual edits with what the file says: ${named}`,
+  )
+})
+
 it('reads every message that was filled elsewhere as the entry it was made from', () => {
   const values = { 0: '12', 1: '34', 2: '5', 3: '6', 4: '7' }
   // Where two values touch, nobody can tell them apart; and a filled text no longer says its sense.

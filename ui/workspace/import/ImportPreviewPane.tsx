@@ -113,7 +113,7 @@ function PreviewContent({
         </div>
         {showsWarnings && (
           <Banner tone="warning" title={translate('가져오기 경고')}>
-            <ul className="docs-import-warnings">
+            <ul ref={scrollStop} className="docs-import-warnings">
               {warnings.map((warning) => (
                 <li key={warning}>{withWholeOperations(translate(warning))}</li>
               ))}
