@@ -79,8 +79,8 @@ export class FileGroups {
     const earlier = [...this.byKey.values()].filter(({ operations }) =>
       operations.some(({ existing }) => existing?.baseId || existing?.apiTitle),
     )
-    const tops = new Set(earlier.map(({ path: [top = ''] }) => top))
-    const homes = [...tops].flatMap((top) => this.homeOf([top]) ?? [])
+    const tops = new Map(earlier.map(({ path: [top = ''] }) => [top, this.homeOf([top])]))
+    const homes = [...tops.values()].flatMap((home) => home ?? [])
     if (homes.length === 0) return null
     const shared = groupBy(homes, (home) => home)
     return homeAmong(
