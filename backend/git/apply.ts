@@ -2,11 +2,12 @@ import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
 import { cut } from '../base/text.ts'
 import { deleteThings } from '../documents/deletion.ts'
+import { keepOrigin } from '../documents/origin.ts'
 import { documentIdsIn, renumber } from '../documents/rules.ts'
 import type { ComparedOperation, ExistingDocument } from '../imports/compare.ts'
 import type { AddressChanges } from '../imports/places/addressChanges.ts'
 import { MissingCategories } from '../imports/places/missingCategories.ts'
-import { changeAddresses, keepBases, writeDocuments } from '../imports/write.ts'
+import { changeAddresses, keepBases, keptOrigin, writeDocuments } from '../imports/write.ts'
 import { countVersion, disclaimDocuments, findUntouched, rememberDocuments } from './documents.ts'
 import { gitFailure } from './failures.ts'
 import { type Commit, History } from './history.ts'
@@ -50,6 +51,8 @@ export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   })
   rememberDocuments(change, id, documentIds)
   keepBases(change, operations, documentIds)
+  const unnamed = { apiTitle: null, apiServer: null }
+  keepOrigin(change, documentIds, keptOrigin(change, unnamed, operations))
   for (const document of deleted) history.recordDeletion(document)
   deleteDocuments(change, workspaceId, [...deleted])
   history.notifyTeam()

@@ -206,3 +206,22 @@ test('a rejected draft counts again when its author asks for a review, which nam
     '수정 중인 문서가 있어 반영하지 않았습니다: 주문 (ben)',
   )
 })
+
+test('an import finds what pushes brought in all categories into which the team has sorted it', async () => {
+  const first = { 'GET /orders': '목록', 'GET /users': '회원' }
+  const { server, anna, team, documents, push } = await connected(first)
+  server.wait(1)
+  await push(
+    file({ ...first, 'POST /orders': '생성', 'POST /users': '가입', 'PUT /users': '수정' }),
+  )
+  const { id: categoryId } = (await anna.post(`${team}/categories`, { name: '회원' })).body
+  for (const { id, endpoint } of await documents()) {
+    if (endpoint !== '/users') continue
+    const move = { categoryId, targetIndex: 0, expectedLatestVersionNumber: 1 }
+    await anna.put(`/api/documents/${id}/move`, move)
+  }
+  const content = openApiText({ 'GET /orders': '목록', 'POST /users': '가입' })
+  expect((await anna.post(`${team}/imports/openapi/preview`, { content })).body).toMatchObject({
+    duplicateOperationCount: 2,
+  })
+})

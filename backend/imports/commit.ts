@@ -6,7 +6,7 @@ import type {
 } from '../../contract/api/imports.ts'
 import type { Change } from '../base/change.ts'
 import { keepDraftImportBase } from '../documents/importBases.ts'
-import { keepDraftOrigin, keepOrigin } from '../documents/origin.ts'
+import { joinLaterParts, keepDraftOrigin, keepOrigin } from '../documents/origin.ts'
 import { recordSave } from '../documents/rules.ts'
 import { IMPORT_COMMENTS } from '../documents/versionComments.ts'
 import { tellAuthorAndAdmins } from '../drafts/rules.ts'
@@ -15,7 +15,7 @@ import { type Comparison, compareFile, type Importer, type PlacedOperation } fro
 import { requireConfirmed } from './confirmation.ts'
 import type { ImportedFile, ImportFormat } from './file.ts'
 import { MissingCategories } from './places/missingCategories.ts'
-import { changeAddresses, keepBases, writeDocuments } from './write.ts'
+import { changeAddresses, keepBases, keptOrigin, writeDocuments } from './write.ts'
 
 type Writing = Change & Importer & { readonly body: ExpectedImport }
 
@@ -80,7 +80,9 @@ function writeOfficially(
     },
   })
   if (updatesDocuments) keepBases(importer, operations, ids)
-  if (file.origin) keepOrigin(importer, ids, file.origin)
+  const origin = keptOrigin(importer, file.origin, operations)
+  keepOrigin(importer, ids, origin)
+  if (file.origin) joinLaterParts(importer, workspace.id, ids, origin.apiSince)
   if (freshIds.length + changedIds.length > 0) {
     send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
   }
@@ -104,7 +106,7 @@ function propose(
   const freshIds = proposeAll(operations.filter(({ existing }) => !existing))
   const changedIds = proposeAll(operations.filter(({ existing }) => existing))
   const draftIds = [...freshIds, ...changedIds]
-  if (file.origin) keepDraftOrigin(importer, draftIds, file.origin)
+  keepDraftOrigin(importer, draftIds, keptOrigin(importer, file.origin, operations))
   if (draftIds.length > 0) {
     tellAuthorAndAdmins(importer, { workspaceId: workspace.id, authorId: user.id })
   }

@@ -217,10 +217,7 @@ export function readExisting(database: Reader, workspaceId: Id): readonly Existi
     SELECT documents.id, NULL AS draftId, category_id AS categoryId, method, endpoint, title,
       documents.fingerprint, latest_version_number AS latestVersionNumber, api_title AS apiTitle,
       api_server AS apiServer, base.id AS baseId, base.fingerprint AS baseFingerprint,
-      reading AS baseReading,
-      -- Proposals of one file are approved one after the other.
-      coalesce((SELECT min(created_at) FROM drafts WHERE result_id = documents.id
-        AND kind = 'DOCUMENT' AND source_id IS NULL), documents.created_at) AS createdAt,
+      reading AS baseReading, api_since AS apiSince,
       (SELECT count(*) FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT'
         AND is_open) AS openDraftCount
     FROM documents LEFT JOIN import_bases AS base ON document_id = documents.id
@@ -235,7 +232,7 @@ function readProposed(
   return database.all<ProposedDocument>`
     SELECT NULL AS id, drafts.id AS draftId, category_id AS categoryId, method, endpoint,
       drafts.fingerprint, api_title AS apiTitle, api_server AS apiServer, base.id AS baseId,
-      base.fingerprint AS baseFingerprint, reading AS baseReading, drafts.created_at AS createdAt,
+      base.fingerprint AS baseFingerprint, reading AS baseReading, api_since AS apiSince,
       1 AS openDraftCount
     FROM drafts LEFT JOIN import_bases AS base ON draft_id = drafts.id
     WHERE workspace_id = ${workspace.id} AND author_user_id = ${user.id} AND kind = 'DOCUMENT'

@@ -91,7 +91,7 @@ const untitled = (url: string, paths: string, title = 'OpenAPI definition', isTa
   ...api(title, url),
   paths: Object.fromEntries(
     paths.split(' ').map((path) => {
-      const tags = isTagged ? [path] : []
+      const tags = isTagged ? path.split('/', 1) : []
       return [`/${path}`, { get: { summary: `${path} at ${url}`, tags } }]
     }),
   ),
@@ -140,6 +140,30 @@ test.each([
   expect(await send('openapi/preview', fileOf(after))).toMatchObject({
     duplicateOperationCount: count,
   })
+})
+
+test.each([
+  ['its files have described', [['a b'], ['a b c d e']]],
+  ['an analysis and a file have', [['a b c'], ['d e', { ownCode: true }], ['a b c d e']]],
+] as const)('an API without a title is known by all that %s', async (_, files) => {
+  for (const [paths, more] of files) {
+    await commit(untitled('http://localhost:8080', paths, undefined, true), team.admin, more)
+    team.server.wait(1)
+  }
+  const changed = untitled('http://localhost:8080', 'a b c d f', undefined, true)
+  expect(await send('openapi/preview', changed)).toMatchObject({ duplicateOperationCount: 4 })
+})
+
+test.each([
+  ['only its first file names the public server', 'https://x.example', undefined],
+  ['only its first file has a title', 'http://localhost:8080', ''],
+])('an API stays one when %s', async (_, first, title) => {
+  await commit(untitled(first, 'a b c d', undefined, true))
+  for (const paths of ['a b c d e f g', 'a b c d e f']) {
+    team.server.wait(1)
+    await commit(untitled('http://localhost:8080', paths, title, true))
+  }
+  expect((await team.admin.get(`${team.workspace}/documents`)).body).toHaveLength(7)
 })
 
 test('services of one computer keep their documents, and categories that name their port', async () => {
@@ -298,6 +322,28 @@ test("a file about the team's own code is known by method and path", async () =>
     updatedDocumentCount: 1,
   })
   expect(await send('openapi/preview', music)).toMatchObject({ changedDuplicateCount: 1 })
+})
+
+test("a file finds what an analysis of the team's own code has sorted into categories", async () => {
+  const code = untitled('', 'users/a users/b orders/a orders/b', 'shop', true)
+  await commit(code, team.admin, { ownCode: true })
+  const file = untitled('http://localhost:8080', 'users/a orders/a', undefined, true)
+  expect(await send('openapi/preview', file)).toMatchObject({ duplicateOperationCount: 2 })
+})
+
+const USERS = 'health users/a users/b users/c'
+const ORDERS = 'health orders/a orders/b orders/c'
+
+test.each([
+  ['an analysis finds', [[ORDERS, { ownCode: true }]]],
+  ['a file describes', [[ORDERS], ['users/a users/b users/c orders/a orders/b orders/c']]],
+] as const)('services on one port stay apart when %s documents of both', async (_, between) => {
+  const files = [[USERS], ...between, [`${USERS} info`], [`${ORDERS} info`]] as const
+  for (const [paths, more] of files) {
+    await commit(untitled('http://localhost:8080', paths, undefined, true), team.admin, more)
+    team.server.wait(1)
+  }
+  expect((await team.admin.get(`${team.workspace}/documents`)).body).toHaveLength(10)
 })
 
 test('two operations of a file with the same method and path keep a document each', async () => {

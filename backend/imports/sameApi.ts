@@ -1,6 +1,5 @@
 import type { Time } from '../../contract/api/common.ts'
 import { groupBy } from '../../contract/groupBy.ts'
-import { groupLinked, mostCommon } from '../base/groups.ts'
 import { cut } from '../base/text.ts'
 import type { Reader } from '../database/database.ts'
 import { type ImportBase, readFileIdentities } from '../documents/importBases.ts'
@@ -35,8 +34,8 @@ export function ownTitle(title: string | null): string | null {
 /** What tells to which API a document or draft belongs. */
 export interface OfSomeApi extends Origin, ImportBase, Identified, Placed {
   readonly fingerprint: string
-  /** When the import made or proposed it. */
-  readonly createdAt: Time
+  /** When the first file, push or analysis of its API came; null for what a person wrote. */
+  readonly apiSince: Time | null
 }
 
 /** The documents of the API that a file describes, decided once for all that came from one file. */
@@ -82,41 +81,23 @@ export function documentsOfApi<Document extends OfSomeApi>(
     return sharesMost(keys, inFile, address) && !sharesMost(keys, inSame, 'HERE')
   }
   const alike = [...likely.filter(isAlike('HERE')), ...elsewhere.filter(isAlike('ELSEWHERE'))]
-  return new Set([...same, ...found, ...alike].flat())
+  const own = [...same, ...found, ...alike].flat()
+  // Only some files of an API may name its title or public server.
+  const known = new Set(own.map(({ apiSince }) => apiSince))
+  const kin = likely.flat().filter(({ apiSince }) => apiSince && known.has(apiSince))
+  return new Set([...own, ...kin])
 }
 
-/**
- * A document keeps title and public server of its file. Where that had no such server, the moment of the import holds
- * together what came from one, and later documents belong to those among which most of them lie.
- */
+/** A document keeps title and public server of its file. Where that had no such server, the first import tells. */
 function groupByFile<Document extends OfSomeApi>(
   documents: readonly Document[],
   tree: CategoryTree,
 ): readonly (readonly [Document, ...Document[]])[] {
-  const sourceOf = ({ categoryId }: Document) => tree.addressSource(categoryId)
-  const byOrigin = groupBy(documents, ({ apiTitle, apiServer, baseId }) =>
-    JSON.stringify([apiTitle, apiServer, baseId === null]),
-  )
-  return [...byOrigin.values()].flatMap((group) => {
-    if (group[0].apiServer !== null) return [group]
-    const bySource = groupBy(group, sourceOf)
-    if (group[0].baseId === null) return [...bySource.values()]
-    const imports = [...groupBy(group, ({ createdAt }) => createdAt)]
-    const mainImports = new Map(
-      [...bySource].map(([source, beside]) => [
-        source,
-        mostCommon(beside.map(({ createdAt }) => createdAt)),
-      ]),
-    )
-    const linked = groupLinked(imports, ([moment, imported]) => {
-      const source = mostCommon(imported.map(sourceOf))
-      return [moment, (source && mainImports.get(source)) ?? moment]
-    })
-    return linked.map(([[, first], ...others]) => [
-      ...first,
-      ...others.flatMap(([, imported]) => imported),
-    ])
+  const groups = groupBy(documents, ({ apiTitle, apiServer, apiSince, baseId, categoryId }) => {
+    const known = apiServer ?? apiSince ?? tree.addressSource(categoryId)?.id
+    return JSON.stringify([apiTitle, known, baseId === null])
   })
+  return [...groups.values()]
 }
 
 /**

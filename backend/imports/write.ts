@@ -1,9 +1,11 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
+import { mostCommon } from '../base/groups.ts'
 import { keepFileAddress } from '../categories/fileAddress.ts'
 import { replaceCategory } from '../categories/rules.ts'
 import { readCategory } from '../content/categories.ts'
 import { keepImportBases } from '../documents/importBases.ts'
+import type { KeptOrigin, Origin } from '../documents/origin.ts'
 import { addSavedDocument, addVersion, type SavedVersion } from '../documents/rules.ts'
 import { withReplacedEdits } from '../documents/versionComments.ts'
 import type { ComparedOperation, ExistingDocument, FoundDocument } from './compare.ts'
@@ -57,6 +59,17 @@ export function keepBases(
     return { documentId, stored: stored(), before: existing }
   })
   keepImportBases(change, contents)
+}
+
+/** What to keep with the documents of these operations. An analysis has no origin. */
+export function keptOrigin(
+  { now }: Change,
+  origin: Origin | null,
+  operations: readonly ComparedOperation<FoundDocument>[],
+): KeptOrigin {
+  // An analysis may find a few documents of another API.
+  const moments = operations.flatMap(({ existing }) => existing?.apiSince ?? (origin ? [] : now))
+  return { apiTitle: null, apiServer: null, ...origin, apiSince: mostCommon(moments) ?? now }
 }
 
 export function changeAddresses(change: Change, { changed }: AddressChanges) {

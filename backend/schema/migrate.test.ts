@@ -29,6 +29,7 @@ const LANDED = {
   '019-drafts-by-state': '9be33e999f5680a67a6eaed873b94878888cf693',
   '020-codes-by-network': '857f6a36efe4524859b826cc22cc37adb67c3df9',
   '021-drafts-by-result': 'f25da6f1aa6adc1011fa73910a89e12c9e3e491d',
+  '022-first-files': '3801329aa6a7d23ed5000fe2d004196f27193586',
 }
 
 test('a step that has landed stays as it is', () => {
@@ -173,6 +174,34 @@ test.each(Object.keys(STEPS).slice(1))(
     }
   },
 )
+
+test('what earlier imports added and proposed belongs to the API beside which it lies', () => {
+  const { database } = openEarlier(21)
+  database.execute(`
+    INSERT INTO categories (id, workspace_id, name, sort_order) VALUES (2, 1, '다른 API', 1);
+    WITH imported (moment, api, category_id, title) AS (VALUES
+      ('first', 'FastAPI', 1, 'a'), ('first', 'FastAPI', 1, 'b'), ('first', 'FastAPI', 1, 'c'),
+      ('later', 'FastAPI', 1, 'd'), ('later', 'FastAPI', 1, 'e'), ('later', 'FastAPI', 2, 'f'),
+      ('other', 'FastAPI', 2, 'g'), ('other', 'FastAPI', 2, 'h'), ('named', 'Shop', 1, 'i'))
+    INSERT INTO documents (workspace_id, category_id, sort_order, created_at, updated_at, document_type, method,
+      endpoint, title, fingerprint, search_text, api_title)
+    SELECT 1, category_id, 9, moment, 'x', 'API', 'GET', '/', title, 'x', 'x', api FROM imported;
+    INSERT INTO drafts (workspace_id, kind, author_user_id, status, category_id, created_at, updated_at, title,
+      fingerprint, content, api_title)
+    VALUES (1, 'DOCUMENT', 1, 'WORKING', 1, 'proposed', 'x', 'j', 'x', '{}', 'FastAPI')`)
+  runSteps(database, STEPS)
+  expect(
+    database.reader.all`
+      SELECT api_since AS since, group_concat(title, ' ' ORDER BY title) AS titles
+      FROM (SELECT api_since, api_title, title FROM documents
+        UNION ALL SELECT api_since, api_title, title FROM drafts)
+      WHERE api_title IS NOT NULL GROUP BY api_since`,
+  ).toEqual([
+    { since: 'first', titles: 'a b c d e f j' },
+    { since: 'named', titles: 'i' },
+    { since: 'other', titles: 'g h' },
+  ])
+})
 
 test('what only code can make is made whole once, at the next start if it breaks off', () => {
   const { database } = openEarlier(2)

@@ -18,6 +18,7 @@ import fileAddresses from './018-file-addresses.ts'
 import draftsByState from './019-drafts-by-state.ts'
 import codesByNetwork from './020-codes-by-network.ts'
 import draftsByResult from './021-drafts-by-result.ts'
+import firstFiles from './022-first-files.ts'
 import { DERIVED } from './derived.ts'
 
 /**
@@ -45,6 +46,7 @@ export const STEPS: Steps = {
   '019-drafts-by-state': draftsByState,
   '020-codes-by-network': codesByNetwork,
   '021-drafts-by-result': draftsByResult,
+  '022-first-files': firstFiles,
 }
 
 type Steps = Readonly<Record<string, string>>
