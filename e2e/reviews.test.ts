@@ -177,7 +177,10 @@ test('what a reviewer reads stays until they have decided, or hear why it went',
   await question(page).waitFor({ state: 'detached' })
   expect(await marked(page, 'added')).toEqual(['Seen'])
 
-  await page.locator('.review-queue-item').first().click()
+  const queue = page.locator('.review-queue-item')
+  // Its first row is still the approved one.
+  await waitFor(async () => expect(await queue.count()).toBe(2))
+  await queue.first().click()
   for (const place of ['.review-detail', '.review-center-panels']) {
     await askToApprove(page)
     await approve(page)

@@ -17,7 +17,7 @@ type FailureTable = Readonly<
   Record<string, readonly [status: number, message: string, code?: string]>
 >
 
-/** Makes the refusals of one family: `throw peopleFailure('EMAIL_TAKEN')`. */
+/** Makes the refusals of one family: `throw accountFailure('EMAIL_TAKEN')`. */
 export function failures<const Table extends FailureTable>(table: Table) {
   return (name: keyof Table & string, ...values: (string | number)[]): Failure<CodesOf<Table>> => {
     const [status, message, code] = table[name] as FailureTable[string]

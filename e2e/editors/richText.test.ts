@@ -418,6 +418,21 @@ test('code copied from an example keeps its lines', async ({ openSheet }) => {
   await waitFor(async () => expect(await area.locator('pre').textContent()).toBe(text))
 })
 
+test('headings copied from a document keep their words apart, and their icons are no pictures', async ({
+  openSheet,
+}) => {
+  const source = await openSheet({ page: 'reading' })
+  const words = await source.locator('.docs-error-list').evaluate((element) => {
+    getSelection()?.selectAllChildren(element)
+    return String(getSelection()).replace(/\s+/g, ' ')
+  })
+  await source.keyboard.press('ControlOrMeta+C')
+  const { page, area } = await edit(openSheet({ page: 'richText', text: '' }))
+  await page.keyboard.press('ControlOrMeta+V')
+  await waitFor(async () => expect((await area.innerText()).replace(/\s+/g, ' ')).toBe(words))
+  expect(await page.getByText('본문에는 그림을 넣을 수 없습니다.').count()).toBe(0)
+})
+
 test('a pasted picture is refused with a sentence, and one undo takes back exactly the paste', async ({
   openSheet,
 }) => {

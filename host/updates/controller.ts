@@ -130,6 +130,7 @@ export function createUpdateController(options: UpdateOptions) {
 
   async function fetchManifest(): Promise<Manifest> {
     const answer = await fetcher(manifestUrl, {
+      headers: { 'cache-control': 'no-cache' },
       redirect: 'error',
       signal: AbortSignal.timeout(MANIFEST_TIMEOUT_MS),
     })

@@ -51,7 +51,9 @@ async function writeDownload(path: string, download: InstallerDownload): Promise
 
 async function* receive({ artifact, fetcher }: InstallerDownload): AsyncGenerator<Uint8Array> {
   const signal = AbortSignal.timeout(TIMEOUT_MS)
-  const answer = await arrival(fetcher(artifact.url, { redirect: 'error', signal }))
+  const answer = await arrival(
+    fetcher(artifact.url, { headers: { 'cache-control': 'no-cache' }, redirect: 'error', signal }),
+  )
   if (!answer.ok || !answer.body) return failDownload(answer.status)
   const reader = answer.body.getReader()
   try {

@@ -142,6 +142,14 @@ describe('the comparison', () => {
     screen.getByText(chip)
   })
 
+  it('marks nothing in what Git has deleted', async () => {
+    const byGit = { actorName: 'Git 자동 동기화', reviewComment: 'Git에서 삭제된 API · main' }
+    const deleted = { ...NEW, ...APPROVED, ...byGit, sourceDocumentId: 9 }
+    open({ [PENDING]: [deleted], 'GET /api/drafts/2': deleted })
+    await screen.findByText('삭제됨')
+    expect(textsOf('ins')).toEqual([])
+  })
+
   it('marks what changes in a category, in either language', async () => {
     open({ [PENDING]: [] })
     await shows('del, ins', '#12', '최상위')

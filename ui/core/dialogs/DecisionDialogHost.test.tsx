@@ -100,6 +100,7 @@ describe('the wording', () => {
     ['입력한 JSON을 모두 지울까요?', '지우기 확인', '지우기', 'danger'],
     ['저장하지 않은 변경사항이 있습니다.\n최근 작업에서 닫을까요?', '닫기 확인', '닫기', 'primary'],
     ['계속할까요?', '작업 확인', '확인', 'primary'],
+    ['문서 1건을 일괄 배포할까요?\n- 회원 삭제 v1', '배포 확인', '배포', 'primary'],
   ])('%s', async (message, title, verb, style) => {
     void confirmAction(message)
     const dialog = await findDialog()

@@ -29,7 +29,10 @@ function readWording(text: string): string {
   // A placeholder may have swallowed the lines of other texts.
   if (filled?.source.split('\n').length === lines.length) return filled.source
   const isOneEntry = toSourceText(text.trim()) !== lines.map(toSourceText).join('\n')
-  if (lines.length > 1 && !isOneEntry) return lines.map(readWording).join('\n')
+  if (lines.length > 1 && !isOneEntry) {
+    const sentences = lines.filter((line) => !line.startsWith('- '))
+    return sentences.map(readWording).join('\n')
+  }
   // Nobody knows any more how this one was filled, but names stand in quotes.
   return toSourceText(text).replace(/".*"/, '')
 }

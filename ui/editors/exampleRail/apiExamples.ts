@@ -46,7 +46,7 @@ export function apiExamples(document: ReadingDocument, untitledError = ''): ApiE
     responseBody: bodyPreview(responseBodyFormat, document.responseBodyRaw, document.responseFields)
       .pretty,
     errorExamples: document.errorResponses.map(({ statusCode, title, bodyRaw, fields }) => ({
-      status: statusCode ? String(statusCode) : '',
+      status: String(statusCode ?? ''),
       title: title || untitledError,
       body: bodyPreview(responseBodyFormat, bodyRaw, fields).pretty,
     })),

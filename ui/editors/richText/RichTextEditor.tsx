@@ -4,7 +4,7 @@ import { Selection, TextSelection } from '@tiptap/pm/state'
 import { isInTable } from '@tiptap/pm/tables'
 import type { EditorProps } from '@tiptap/pm/view'
 import { EditorContent, useEditor } from '@tiptap/react'
-import { type CSSProperties, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { type CSSProperties, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { joinClassNames } from '../../core/components/joinClassNames.ts'
 import { StatusLine } from '../../core/components/StatusLine.tsx'
 import { DialogPortal } from '../../core/dialogs/DialogPortal.tsx'
@@ -48,6 +48,7 @@ export function RichTextEditor(props: RichTextEditorProps) {
   const [{ initialValue, allowTables = false, pressed }] = useState(props)
   const [linkTarget, setLinkTarget] = useState<LinkTarget | null>(null)
   const [pictureNotice, notePaste] = usePictureNotice()
+  const plainText = useRef('')
 
   const options = useMemo(
     () => ({
@@ -68,8 +69,16 @@ export function RichTextEditor(props: RichTextEditorProps) {
         'aria-placeholder': placeholder,
         'aria-readonly': String(disabled),
       },
+      handleDOMEvents: {
+        paste: (_, { clipboardData }) => {
+          plainText.current = clipboardData?.getData('text/plain') ?? ''
+        },
+        drop: (_, { dataTransfer }) => {
+          plainText.current = dataTransfer?.getData('text/plain') ?? ''
+        },
+      },
       transformPastedHTML: (html, { state }) =>
-        cleanPastedHtml(html, allowTables, isInTable(state)),
+        cleanPastedHtml(html, allowTables, isInTable(state), plainText.current),
       transformPastedText: cleanPastedText,
       clipboardTextParser: readPastedText,
       transformPasted: keepCodeApart,

@@ -4,9 +4,10 @@ import { styleValue } from '../../model/guide/guideAttributes.ts'
 import { writtenAttribute } from '../../model/guide/parseGuideHtml.ts'
 
 /** Pages may keep lines and blocks by style alone. This gives them the elements that a guide has. */
-export function restoreLines(pasted: Element): void {
+export function restoreLines(pasted: Element, plainText: string): void {
   restoreBlocks(pasted)
   restoreBreaks(pasted, 'normal')
+  partWords(pasted, plainText)
 }
 
 function restoreBlocks(parent: Element): void {
@@ -65,6 +66,29 @@ function breakLines(text: Text): void {
   // Hundreds of thousands of breaks take the parser half the time that they take one by one.
   place.insertAdjacentHTML('beforebegin', escapeHtml(text.data).replaceAll('\n', '<br>'))
   place.remove()
+}
+
+/** What stood side by side may have no blank between. The plain text of the same selection has one. */
+function partWords(pasted: Element, plainText: string): void {
+  const plain = plainText.replace(/\s+/g, ' ')
+  const nodes = pasted.ownerDocument.createTreeWalker(pasted)
+  let end = 0
+  let word: Text | null = null
+  while (nodes.nextNode()) {
+    const node = nodes.currentNode
+    const isNewLine = [node, node.previousSibling].some((one) => one && isBlock(one))
+    if (isNewLine || node.nodeName === 'BR') word = null
+    // Of a list to choose from, the plain text has one.
+    if (!(node instanceof Text) || node.parentElement?.localName === 'option') continue
+    const text = node.data.replace(/\s+/g, ' ')
+    const begin = plain.indexOf(text.trim(), end)
+    if (begin < 0) continue
+    const code = node.parentElement?.closest('code')
+    const isApart = word && plain[end] === ' ' && /^\S/.test(text)
+    if (isApart) (code && !code.contains(word) ? code : node).before(' ')
+    end = begin + text.trim().length
+    word = /\S$/.test(text) ? node : null
+  }
 }
 
 /** Puts a block around an element. A paragraph can hold none, and makes way for a `div`. */

@@ -71,10 +71,34 @@ it.each([
     '<p>10^6 1st ~~1.5%~~ <strong>~~2 <em>%~~</em> </strong>3%</p>',
   ],
   [
+    'a section that folds',
+    '<h3><button aria-expanded="true"><span>400</span><code>No <b>id</b>s</code></button></h3><button aria-expanded="false">More</button>',
+    '<h3>400 <code>No ids</code></h3>',
+    '400\r\nNo ids',
+  ],
+  [
+    'a word with a bold part, and one with an icon',
+    '<p>ID</p><p>가입일</p><p><b>ID</b>가<img alt="=">는</p>',
+    '<p>ID</p><p>가입일</p><p><strong>ID</strong>가는</p>',
+    'ID\n\n가입일\n\nID가=는',
+  ],
+  [
+    'code with a marked line',
+    '<pre>a\n<span style="display: block">b</span>c</pre>',
+    '<pre><code>a\nb\nc</code></pre>',
+    'a\nb\nc',
+  ],
+  [
+    'code in parts',
+    '<p>See <code style="display: inline-flex"><i>GET</i><i>/a</i></code></p>',
+    '<p>See <code>GET /a</code></p>',
+    'See \nGET\n/a',
+  ],
+  [
     'another editor of the same make',
     '<p data-pm-slice="1 1 []">10<sup>6</sup></p>',
     '<p>10^6</p>',
   ],
-])('keeps what %s says', (_, html, cleaned) => {
-  expect(cleanPastedHtml(html, true, false)).toBe(cleaned)
+])('keeps what %s says', (_, html, cleaned, plainText?) => {
+  expect(cleanPastedHtml(html, true, false, plainText)).toBe(cleaned)
 })

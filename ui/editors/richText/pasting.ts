@@ -14,19 +14,30 @@ import { restoreOfficeLists } from './officeLists.ts'
 /** What ours never writes: other editors are made of the same parts, and leave the same mark. */
 const FOREIGN = `[colspan]:not([colspan="1"]), [rowspan]:not([rowspan="1"]), ol[type], [style*="white-space"], ${LOST_MARKS}`
 
+/** Cleaning removes all other buttons. */
+const FOLDING_HEADINGS = ':is(h1, h2, h3, h4, h5, h6, header, dt) > button[aria-expanded]'
+
 const TABLE_AMONG_TEXT = /(?!^)<table>|<\/table>(?!$)/
 
 /** What the guide format allows of pasted HTML at this place. */
-export function cleanPastedHtml(html: string, allowTables: boolean, isInCell: boolean): string {
+export function cleanPastedHtml(
+  html: string,
+  allowTables: boolean,
+  isInCell: boolean,
+  plainText = '',
+): string {
   const pasted = parseGuideHtml(html)
   const foreign = isInCell ? `table, ${FOREIGN}` : FOREIGN
   // The editor's own mark tells that copied items continue a list, and cleaning would remove it.
   const isOwn = pasted?.querySelector('[data-pm-slice]') && !pasted.querySelector(foreign)
   if (isOwn) return html
   if (!pasted) return toStyledGuideHtml(html)
+  for (const heading of pasted.querySelectorAll(FOLDING_HEADINGS)) {
+    heading.replaceWith(...heading.childNodes)
+  }
   restoreOfficeLists(pasted)
+  restoreLines(pasted, plainText)
   writeLostMarks(pasted)
-  restoreLines(pasted)
   // Text that stands loose in a block becomes paragraphs.
   const block = pasted.ownerDocument.createElement('div')
   block.append(pasted)

@@ -3,7 +3,9 @@ import { usePassingMessage } from '../../core/state/usePassingMessage.ts'
 
 const NO_PICTURES = '본문에는 그림을 넣을 수 없습니다.'
 const SHOWN_MS = 10_000
-const PICTURE = /<(?:img|picture|svg|v:imagedata)[\s/>]/i
+/** Icons are hidden from screen readers, or drawn on a small grid. */
+const PICTURE =
+  /<(?:img|picture|svg(?![^>]*(?:aria-hidden="true"|viewBox="0 0 \d\d \d\d"))|v:imagedata)[\s/>]/i
 
 /** For markup that names a picture; else nothing. */
 export function pictureNoticeFor(html: string): string {

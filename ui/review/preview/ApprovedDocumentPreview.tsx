@@ -17,10 +17,9 @@ interface ApprovedDocumentPreviewProps {
 export function ApprovedDocumentPreview({ draft, baseline }: ApprovedDocumentPreviewProps) {
   const t = useTranslator()
   const current = { ...draft, status: draft.documentStatus }
-  const isNewDocument =
-    draft.sourceDocumentId === null ||
-    (isGitAutoSyncMerge(draft) && draft.reviewBaselineVersionId === null)
-  const effect = isNewDocument ? '새 문서로 생성' : '공식 문서에 반영'
+  const isNewDocument = draft.sourceDocumentId === null
+  const isDeletion = isGitAutoSyncMerge(draft) && draft.changedSections.length === 0
+  const effect = isNewDocument ? '새 문서로 생성' : isDeletion ? '삭제됨' : '공식 문서에 반영'
   return (
     <ReviewPreviewSection
       status={draft.status}

@@ -13,6 +13,7 @@ import type { DraftKind, Forms, Kind, OpenedOf, Records, StoredOf, Target } from
 
 /** All in which the four kinds of open things differ while they are read and shown. */
 interface KindRules<K extends Kind> {
+  /** A draft opens in its editor, so it is never taken from the cache, whatever the options say. */
   readonly read: (workspaceId: Id, id: Id, options: ApiRequestOptions) => Promise<Records[K]>
   readonly toForm: (record: Records[K]) => Forms[K]
   /** What a form is where nothing is stored. */
@@ -99,7 +100,6 @@ export async function readToOpen<K extends Kind>(
   return withCategory(workspaceId, kind, latest)
 }
 
-/** A draft opens in its editor, so it is never taken from the cache, whatever the options say. */
 export async function readStored<K extends Kind>(
   workspaceId: Id,
   { kind, id }: Target<K>,
