@@ -5,10 +5,11 @@ import { assignActivities } from '../activities/rules.ts'
 import { type Change, teamOf } from '../base/change.ts'
 import { failure } from '../base/errors.ts'
 import { replaceCategory } from '../categories/rules.ts'
-import { fromStored, toStored } from '../content/stored.ts'
+import { fromStored, type StoredContent, toStored } from '../content/stored.ts'
 import { takeImportBaseOfDraft } from '../documents/importBases.ts'
 import { takeOriginOfDraft } from '../documents/origin.ts'
 import { nextUpdate } from '../documents/proposals.ts'
+import { latestVersion } from '../documents/queries.ts'
 import { addSavedDocument, addVersion, type SavedVersion } from '../documents/rules.ts'
 import type { Membership } from '../http/access.ts'
 import { notify } from '../notifications/rules.ts'
@@ -28,7 +29,8 @@ export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft, seen: Expec
   const version =
     sourceId === null
       ? addSavedDocument(reviewer, workspaceId, categoryId, stored, reviewComment)
-      : addVersion(reviewer, sourceId, stored, reviewComment)
+      : (findSame(reviewer, sourceId, stored) ??
+        addVersion(reviewer, sourceId, stored, reviewComment))
   const { documentId } = version
   reviewer.database.run`
     UPDATE drafts SET result_id = ${documentId} WHERE id = ${draft.id} AND source_id IS NULL`
@@ -39,6 +41,12 @@ export function mergeDocumentDraft(reviewer: Reviewer, draft: Draft, seen: Expec
   tellReviewers(reviewer, draft)
   tellAuthor(reviewer, draft, version)
   return documentId
+}
+
+/** Somebody else may have saved the same since: readers would be told of a version in which nothing is new. */
+function findSame({ database }: Reviewer, documentId: Id, { fingerprint }: StoredContent) {
+  const latest = latestVersion(database, documentId)
+  return latest?.fingerprint === fingerprint ? { ...latest, documentId } : undefined
 }
 
 export function mergeCategoryDraft(reviewer: Reviewer, draft: Draft, seen: ExpectedReview): Id {

@@ -202,6 +202,19 @@ test('an approved new document takes the last place of its category', async () =
   expect((await editor.get(processed())).body.totalCount).toBe(1)
 })
 
+test('an approval makes no version of what somebody else has saved since', async () => {
+  const { id } = await addDocument()
+  const { body: draft } = await worker.post(`/api/documents/${id}/drafts/start`)
+  const renamed = { ...order, title: '주문 목록' }
+  await worker.put(`/api/drafts/${draft.id}`, renamed)
+  await worker.post(`/api/drafts/${draft.id}/request-review`, { comment: '목록입니다' })
+  await admin.put(`/api/documents/${id}`, {
+    document: { ...renamed, expectedLatestVersionNumber: 1 },
+  })
+  const { status, body } = await editor.post(`/api/drafts/${draft.id}/merge`)
+  expect([status, body.latestVersionNumber]).toEqual([200, 2])
+})
+
 test('a merge does not undo a move, and an untouched draft follows its document', async () => {
   const [from, to] = [await addCategory('a'), await addCategory('b')]
   const document = await addDocument({ ...order, categoryId: from.id })

@@ -51,8 +51,8 @@ export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   })
   rememberDocuments(change, id, documentIds)
   keepBases(change, operations, documentIds)
-  const unnamed = { apiTitle: null, apiServer: null }
-  keepOrigin(change, documentIds, keptOrigin(change, unnamed, operations))
+  const origin = plan.origin ?? { apiTitle: null, apiServer: null }
+  keepOrigin(change, documentIds, keptOrigin(change, origin, operations))
   for (const document of deleted) history.recordDeletion(document)
   deleteDocuments(change, workspaceId, [...deleted])
   history.notifyTeam()

@@ -25,7 +25,9 @@ import type { Connection } from './queries.ts'
 import type { DescribedOperation, Specification } from './specification.ts'
 
 /** What a specification would change. */
-export interface Plan extends Pick<GitAiPreview, 'previousBaseUrl' | 'nextBaseUrl'> {
+export interface Plan
+  extends Pick<GitAiPreview, 'previousBaseUrl' | 'nextBaseUrl'>,
+    Pick<Specification, 'origin'> {
   /** Null until the first commit makes it. */
   readonly category: CategoryRow | null
   /** Where new documents lie. */
@@ -77,6 +79,7 @@ export function planChanges(
   const previousBaseUrl = tree.addressSource(categoryId)?.baseUrl ?? null
   const [changed = { baseUrl: previousBaseUrl }] = [...place.missing, ...addressChanges.changed]
   return {
+    origin: specification.origin,
     category: categoryId === null ? null : readCategory(database, categoryId),
     place,
     previousBaseUrl,

@@ -225,3 +225,13 @@ test('an import finds what pushes brought in all categories into which the team 
     duplicateOperationCount: 2,
   })
 })
+
+test('another API with the same operations leaves those of pushes alone', async () => {
+  const shared = { 'GET /health': '상태', 'GET /version': '버전', 'GET /metrics': '지표' }
+  const { anna, team } = await connected(shared)
+  const more = { info: { title: '결제' }, servers: [{ url: 'https://pay.example' }] }
+  const content = openApiText({ ...shared, 'GET /payments': '결제' }, more)
+  expect((await anna.post(`${team}/imports/openapi/preview`, { content })).body).toMatchObject({
+    duplicateOperationCount: 0,
+  })
+})

@@ -14,6 +14,7 @@ import { proposeChange, proposeDocument } from '../drafts/start.ts'
 import { type Comparison, compareFile, type Importer, type PlacedOperation } from './compare.ts'
 import { requireConfirmed } from './confirmation.ts'
 import type { ImportedFile, ImportFormat } from './file.ts'
+import { publicAddress } from './places/addresses.ts'
 import { MissingCategories } from './places/missingCategories.ts'
 import { changeAddresses, keepBases, keptOrigin, writeDocuments } from './write.ts'
 
@@ -105,9 +106,12 @@ function propose(
     })
   const freshIds = proposeAll(operations.filter(({ existing }) => !existing))
   const changedIds = proposeAll(operations.filter(({ existing }) => existing))
-  const draftIds = [...freshIds, ...changedIds]
-  keepDraftOrigin(importer, draftIds, keptOrigin(importer, file.origin, operations))
-  if (draftIds.length > 0) {
+  const origin = keptOrigin(importer, file.origin, operations)
+  keepDraftOrigin(importer, freshIds, origin)
+  // A late approval must not put a local server in the place of a public one.
+  const apiServer = publicAddress(origin.apiServer) && origin.apiServer
+  keepDraftOrigin(importer, changedIds, { ...origin, apiServer })
+  if (freshIds.length + changedIds.length > 0) {
     tellAuthorAndAdmins(importer, { workspaceId: workspace.id, authorId: user.id })
   }
   return { createdCategoryCount: 0, freshIds, changedIds }

@@ -26,6 +26,14 @@ const send = async (step: string, file: object, person = team.admin, more: objec
 const commit = (file: object, person = team.admin, more: object = {}) =>
   send('openapi/commit', file, person, more)
 
+async function approve(proposed: object): Promise<void> {
+  for (const id of (await commit(proposed, team.worker)).createdDraftIds) {
+    team.server.wait(1)
+    await team.worker.post(`/api/drafts/${id}/request-review`, { comment: 'new' })
+    await team.admin.post(`/api/drafts/${id}/merge`)
+  }
+}
+
 /** Address and title of each document. */
 async function shown(): Promise<readonly string[]> {
   const documents: { id: number }[] = (await team.admin.get(`${team.workspace}/documents`)).body
@@ -98,7 +106,13 @@ const untitled = (url: string, paths: string, title = 'OpenAPI definition', isTa
 })
 
 test.each([
-  ['another service of the host', 'https://x.example/users', 'https://x.example/orders', 'a b', 0],
+  [
+    'another service of the host',
+    'https://x.example/users',
+    'https://x.example/orders',
+    'a b c d',
+    0,
+  ],
   ['another version', 'https://x.example/api/v1', 'https://x.example/api/v2', 'a b c d', 4],
   ['another local port', 'http://localhost:8081', 'http://localhost:8082', 'a b c d', 0],
   ['the same port and other operations', 'http://localhost', 'http://localhost', 'a b e f', 0],
@@ -216,20 +230,136 @@ test('a category above published documents keeps its name when its address chang
 test('services of one computer stay apart when proposals are approved one by one, and documents moved', async () => {
   const users = untitled('http://localhost:8081', 'health users names')
   const orders = untitled('http://localhost:8082', 'health orders bills')
-  await commit(users, team.worker)
-  for (const { id } of (await team.worker.get(`${team.workspace}/drafts`)).body) {
-    team.server.wait(1)
-    await team.worker.post(`/api/drafts/${id}/request-review`, { comment: 'new' })
-    await team.admin.post(`/api/drafts/${id}/merge`)
-  }
+  await approve(users)
   team.server.wait(1)
   expect(await commit(orders)).toMatchObject({ createdDocumentCount: 3 })
-  const [{ id: categoryId }] = (await team.admin.get(`${team.workspace}/categories`)).body
-  const target = { categoryId, targetIndex: 0, expectedLatestVersionNumber: 1 }
-  await team.admin.put('/api/documents/1/move', target)
+  await team.moveTo(1, 1)
   for (const file of [users, orders]) {
     expect(await send('openapi/preview', file)).toMatchObject({ unchangedDuplicateCount: 3 })
   }
+})
+
+test.each([
+  ['imported', commit],
+  ['approved', approve],
+])('a local service finds its %s documents wherever the team has put them', async (_, bring) => {
+  await commit(untitled('http://localhost:8080', 'users names'))
+  team.server.wait(1)
+  await bring(untitled('http://localhost:8082', 'a b c'))
+  await team.moveTo(1, 3, 4, 5)
+  const newest = untitled('http://localhost:8082', 'a b c d')
+  expect(await commit(newest)).toMatchObject({ createdDocumentCount: 1 })
+  expect(await commit(newest)).toMatchObject({ createdDocumentCount: 0 })
+})
+
+test('what a file leaves out at another port stays with its service', async () => {
+  await commit(untitled('http://localhost:8081', 'a b c info', 'Shop'))
+  await commit(untitled('http://localhost:8082', 'a b c', 'Shop'))
+  expect(
+    await send('openapi/preview', untitled('http://localhost:8081', 'orders info')),
+  ).toMatchObject({ duplicateOperationCount: 0 })
+  expect(
+    await send('openapi/preview', untitled('http://localhost:8082', 'a b c info', 'Shop')),
+  ).toMatchObject({ duplicateOperationCount: 4 })
+})
+
+test('the port of a service without a title may change as long as no category has it', async () => {
+  await approve(untitled('http://localhost:8081', 'a b c'))
+  const file = untitled('http://localhost:8082', 'a b c')
+  expect(await send('openapi/preview', file)).toMatchObject({ duplicateOperationCount: 3 })
+})
+
+test('services of one computer stay apart where an earlier program took them for one', async () => {
+  const users = untitled('http://localhost:8081', 'health users names')
+  const orders = untitled('http://localhost:8082', 'health orders bills carts')
+  for (const file of [users, orders]) {
+    await commit(file)
+    team.server.wait(1)
+  }
+  team.server.database.execute("UPDATE documents SET api_server = NULL, api_since = 'then'")
+  expect(await commit(users)).toMatchObject({ skippedDocumentCount: 3 })
+  expect(await commit(orders)).toMatchObject({ skippedDocumentCount: 4 })
+})
+
+test('documents whose local server an earlier program did not keep are found by one that lies there', async () => {
+  await commit(untitled('http://localhost:8081', 'users names roles health info'))
+  team.server.wait(1)
+  await commit(untitled('http://localhost:8082', 'orders bills'))
+  team.server.database.execute('UPDATE documents SET api_server = NULL')
+  for (const [moved, paths] of [
+    [[1, 2], 'users names roles'],
+    [[4, 5], 'users names roles health info'],
+  ] as const) {
+    await team.moveTo(2, ...moved)
+    const file = untitled('http://localhost:8081', paths)
+    expect(await commit(file)).toMatchObject({ createdDocumentCount: 0 })
+  }
+})
+
+test('documents that an earlier program has pushed are known by where most of them lie', async () => {
+  await commit(api('Shop', 'https://shop.example'))
+  team.server.wait(1)
+  await commit(untitled('https://mail.example', 'health info version', 'Mail'))
+  team.server.database.execute(
+    'UPDATE documents SET api_title = NULL, api_server = NULL WHERE id > 1',
+  )
+  await team.moveTo(1, 2)
+  const shop = untitled('https://shop.example', 'search info version', 'Shop')
+  expect(await send('openapi/preview', shop)).toMatchObject({ duplicateOperationCount: 1 })
+})
+
+test('an address that a person has set does not part a file without one from the next', async () => {
+  await commit(untitled('', 'a b c'))
+  const settings = { baseUrl: 'https://one.example', headers: [] }
+  await team.admin.put(`${team.workspace}/categories/1/settings`, settings)
+  expect(await send('openapi/preview', untitled('https://two.example', 'a b c'))).toMatchObject({
+    duplicateOperationCount: 3,
+  })
+})
+
+test('an API that came in several files is found at another host, and known by that one from then on', async () => {
+  for (const paths of ['a b', 'c d e f']) {
+    await commit(untitled('https://dev.shop.example', paths))
+    team.server.wait(1)
+  }
+  const moved = untitled('https://shop.example', 'c d e f')
+  expect(await commit(moved)).toMatchObject({ createdDocumentCount: 0 })
+  expect(await send('openapi/preview', untitled('https://shop.example', 'c g'))).toMatchObject({
+    duplicateOperationCount: 1,
+  })
+})
+
+test('a call that services without a server share stays with the one whose category got an address', async () => {
+  await commit(untitled('', 'users names health', 'FastAPI', true))
+  const categories: { id: number; name: string }[] = (
+    await team.admin.get(`${team.workspace}/categories`)
+  ).body
+  const { id } = categories.find(({ name }) => name === 'health') ?? {}
+  const settings = { baseUrl: 'https://users.example', headers: [] }
+  await team.admin.put(`${team.workspace}/categories/${id}/settings`, settings)
+  const orders = untitled('', 'orders bills health', 'FastAPI', true)
+  expect(await send('openapi/preview', orders)).toMatchObject({ duplicateOperationCount: 0 })
+})
+
+test('an API is known by its public server, also after a file for the own computer', async () => {
+  await commit(music)
+  await commit(api('Music', 'http://localhost:8080'))
+  expect(await send('openapi/preview', api('Songs', 'https://music.example/v1'))).toMatchObject({
+    duplicateOperationCount: 1,
+  })
+})
+
+test('a late approval puts no local server in the place of a public one', async () => {
+  const local = api('Music', 'http://localhost:8080')
+  await commit(local)
+  const proposed = { ...local, paths: music.paths }
+  const [id] = (await commit(proposed, team.worker)).createdDraftIds
+  await team.worker.post(`/api/drafts/${id}/request-review`, { comment: 'title' })
+  await commit(music)
+  expect((await team.admin.post(`/api/drafts/${id}/merge`)).status).toBe(200)
+  expect(await send('openapi/preview', api('Songs', 'https://music.example/v1'))).toMatchObject({
+    duplicateOperationCount: 1,
+  })
 })
 
 test('a service without a title is known after people have corrected its paths and port', async () => {
@@ -252,6 +382,7 @@ test('a file for another host of its API goes on with the copy for that host', a
   await commit(dev)
   expect(await send('openapi/preview', prod)).toMatchObject({ duplicateOperationCount: 2 })
   // An earlier program made such copies.
+  team.server.wait(1)
   await commit({ ...prod, info: { title: '다른 API' } })
   team.server.database.execute("UPDATE documents SET api_title = '상점'")
   for (const file of [dev, prod]) {

@@ -1,5 +1,6 @@
 import type { Time } from '../../contract/api/common.ts'
 import { groupBy } from '../../contract/groupBy.ts'
+import { mostCommon } from '../base/groups.ts'
 import { cut } from '../base/text.ts'
 import type { Reader } from '../database/database.ts'
 import { type ImportBase, readFileIdentities } from '../documents/importBases.ts'
@@ -7,7 +8,7 @@ import type { Origin } from '../documents/origin.ts'
 import type { Analysis } from './analysis.ts'
 import type { ImportedFile } from './file.ts'
 import { type Identified, keyWithoutNames } from './operationKeys.ts'
-import { addressOf, mostCommonServer, publicAddress, siteOf } from './places/addresses.ts'
+import { addressOf, publicAddress, siteOf } from './places/addresses.ts'
 import type { CategoryTree, Placed } from './places/categoryTree.ts'
 
 const LONGEST_TITLE = 300
@@ -21,7 +22,7 @@ export function originOf({
 }: Pick<Analysis, 'documentTitle' | 'serverUrl'>): Origin {
   return {
     apiTitle: cut(documentTitle.trim(), LONGEST_TITLE) || null,
-    apiServer: publicAddress(serverUrl) && serverUrl,
+    apiServer: serverUrl,
   }
 }
 
@@ -38,6 +39,8 @@ export interface OfSomeApi extends Origin, ImportBase, Identified, Placed {
   readonly apiSince: Time | null
 }
 
+type Group<Document> = readonly [Document, ...Document[]]
+
 /** The documents of the API that a file describes, decided once for all that came from one file. */
 export function documentsOfApi<Document extends OfSomeApi>(
   database: Reader,
@@ -46,14 +49,9 @@ export function documentsOfApi<Document extends OfSomeApi>(
   tree: CategoryTree,
 ): ReadonlySet<Document> {
   if (!file.origin) return new Set(documents)
-  const likenessTo = comparisonWith(file, file.origin)
+  const likenessTo = comparisonWith(file, file.origin, tree)
   const groups = groupByFile(documents, tree).map((group) => {
-    const addresses = group.map(({ categoryId, baseId }) => {
-      const source = tree.addressSource(categoryId)
-      const given = baseId === null ? null : source?.fileBaseUrl
-      return { serverUrl: given || (source?.baseUrl ?? null) }
-    })
-    return { group, likeness: likenessTo(group[0], mostCommonServer(addresses, [])) }
+    return { group, likeness: likenessTo(group) }
   })
   const groupsThatAre = (wanted: Likeness) =>
     groups.flatMap(({ group, likeness }) => (likeness === wanted ? [group] : []))
@@ -61,7 +59,6 @@ export function documentsOfApi<Document extends OfSomeApi>(
   const found = groupsThatAre('FOUND')
   const likely = groupsThatAre('LIKELY')
   const elsewhere = groupsThatAre('ELSEWHERE')
-  if (likely.length + elsewhere.length === 0) return new Set([...same, ...found].flat())
 
   const inFile = new Set(file.operations.map(({ content }) => keyWithoutNames(content)))
   // A person may have corrected the paths that the last file gave.
@@ -75,29 +72,44 @@ export function documentsOfApi<Document extends OfSomeApi>(
       }),
     )
   const inSame = keysOf(same.flat())
-  const isAlike = (address: 'HERE' | 'ELSEWHERE') => (group: readonly Document[]) => {
-    const keys = keysOf(group)
+  const isAlike = (address: 'HERE' | 'ELSEWHERE') => (group: Group<Document>) => {
+    // The last file may have named another server for a few documents only.
+    const moments = new Set(group.map(({ apiSince }) => apiSince))
+    const ofApi = documents.filter(({ apiSince }) => apiSince && moments.has(apiSince))
+    const isInFile = sharesMost(keysOf([...group, ...ofApi]), inFile, address)
     // Of a copy for each server, the one at the file's own is meant.
-    return sharesMost(keys, inFile, address) && !sharesMost(keys, inSame, 'HERE')
+    return isInFile && !sharesMost(keysOf(group), inSame, 'HERE')
   }
   const alike = [...likely.filter(isAlike('HERE')), ...elsewhere.filter(isAlike('ELSEWHERE'))]
   const own = [...same, ...found, ...alike].flat()
-  // Only some files of an API may name its title or public server.
+  // Only some files of an API may name its title or today's server, and the address of a category may be another's.
   const known = new Set(own.map(({ apiSince }) => apiSince))
-  const kin = likely.flat().filter(({ apiSince }) => apiSince && known.has(apiSince))
+  const kin = groups
+    .flatMap(({ group, likeness }) => (likeness || group[0].apiServer === null ? group : []))
+    .filter(({ apiSince }) => apiSince && known.has(apiSince))
   return new Set([...own, ...kin])
 }
 
-/** A document keeps title and public server of its file. Where that had no such server, the first import tells. */
+/** A document keeps title and server of its file. Several APIs may have one local server: the first import tells. */
 function groupByFile<Document extends OfSomeApi>(
   documents: readonly Document[],
   tree: CategoryTree,
-): readonly (readonly [Document, ...Document[]])[] {
-  const groups = groupBy(documents, ({ apiTitle, apiServer, apiSince, baseId, categoryId }) => {
-    const known = apiServer ?? apiSince ?? tree.addressSource(categoryId)?.id
-    return JSON.stringify([apiTitle, known, baseId === null])
+): readonly Group<Document>[] {
+  const groups = groupBy(documents, (document) => {
+    const { apiTitle, apiServer, apiSince, baseId } = document
+    const since = publicAddress(apiServer) ? null : (apiSince ?? inheritedAddress(document, tree))
+    return JSON.stringify([apiTitle, apiServer, since, baseId === null])
   })
   return [...groups.values()]
+}
+
+/** The address that the last file gave its category, else the one at which the team calls it. */
+function inheritedAddress(
+  { categoryId, baseId }: Placed & Pick<ImportBase, 'baseId'>,
+  tree: CategoryTree,
+): string | null {
+  const source = tree.addressSource(categoryId)
+  return (baseId !== null && source?.fileBaseUrl) || (source?.baseUrl ?? null)
 }
 
 /**
@@ -124,29 +136,35 @@ type Likeness = 'SAME' | 'FOUND' | 'LIKELY' | 'ELSEWHERE' | null
 function comparisonWith(
   { serverUrl, operations }: Pick<ImportedFile, 'serverUrl' | 'operations'>,
   { apiTitle }: Origin,
+  tree: CategoryTree,
 ) {
   const title = ownTitle(apiTitle)
   const servers = [...new Set([serverUrl, ...operations.map((one) => one.serverUrl)])]
   const hosts = servers.map((server) => publicAddress(server)?.host)
 
-  /** `inherited` is the address that the last file gave its category, else the one at which the team calls it. */
-  return (document: Origin & ImportBase, inherited: string | null): Likeness => {
-    const { apiServer, baseId } = document
-    const keepsFile = document.apiTitle !== null || apiServer !== null
+  return (group: Group<OfSomeApi>): Likeness => {
+    const [{ apiTitle: documentTitle, apiServer, baseId }] = group
+    const keepsFile = documentTitle !== null || apiServer !== null
+    const addresses = group.map((document) => inheritedAddress(document, tree))
+    // People move documents: one that still lies at the file's own address tells more than those elsewhere.
+    const isHere = keepsFile && apiServer === null && addresses.includes(serverUrl)
+    const inherited = isHere ? serverUrl : (mostCommon(addresses) ?? null)
     if (!keepsFile && baseId === null) {
       const host = publicAddress(inherited)?.host
       return !host || !hosts[0] || hosts.includes(host) ? 'FOUND' : null
     }
-    // A public address that a person gave to what came from a local one says nothing of its file.
-    const address = apiServer ?? (keepsFile && publicAddress(inherited) ? null : inherited)
+    // A public address that a person has set says nothing of a file without one.
+    const given = keepsFile && publicAddress(inherited) ? null : inherited
+    const address = apiServer ?? given
     const relations = (keepsFile ? [serverUrl] : servers).map((one) => relate(one, address))
     if (relations.includes('SAME')) return 'SAME'
-    const otherTitle = ownTitle(document.apiTitle)
+    const otherTitle = ownTitle(documentTitle)
     const areNamed = title !== null && otherTitle !== null
     if (areNamed && title !== otherTitle) return null
     if (relations.includes('OPEN')) return areNamed ? 'SAME' : 'LIKELY'
-    // Teams copy one title into all their services, so it alone doesn't tell.
-    const mayHaveMoved = relations.includes('MOVED') || (areNamed && relations.includes('APART'))
+    // Teams copy one title into all their services, and a port that no category has may change: only operations tell.
+    const mayLieApart = areNamed || (given === null && !publicAddress(address))
+    const mayHaveMoved = relations.includes('MOVED') || (mayLieApart && relations.includes('APART'))
     return mayHaveMoved ? 'ELSEWHERE' : null
   }
 }

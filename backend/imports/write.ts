@@ -10,6 +10,7 @@ import { addSavedDocument, addVersion, type SavedVersion } from '../documents/ru
 import { withReplacedEdits } from '../documents/versionComments.ts'
 import type { ComparedOperation, ExistingDocument, FoundDocument } from './compare.ts'
 import type { AddressChanges } from './places/addressChanges.ts'
+import { publicAddress } from './places/addresses.ts'
 
 // What files bring, by import or by push, is written here.
 
@@ -69,7 +70,13 @@ export function keptOrigin(
 ): KeptOrigin {
   // An analysis may find a few documents of another API.
   const moments = operations.flatMap(({ existing }) => existing?.apiSince ?? (origin ? [] : now))
-  return { apiTitle: null, apiServer: null, ...origin, apiSince: mostCommon(moments) ?? now }
+  const server = origin?.apiServer ?? null
+  // An API is known by its public server, also after a file for the own computer.
+  const hasPublicServer = operations.some(({ existing }) =>
+    publicAddress(existing?.apiServer ?? null),
+  )
+  const apiServer = hasPublicServer && !publicAddress(server) ? null : server
+  return { apiTitle: null, ...origin, apiServer, apiSince: mostCommon(moments) ?? now }
 }
 
 export function changeAddresses(change: Change, { changed }: AddressChanges) {

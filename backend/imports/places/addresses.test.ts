@@ -162,8 +162,7 @@ describe('in a workspace', () => {
   const addOtherApi = async () => {
     const file = { ...shop('https://other.example'), info: { title: '다른 API' } }
     const { firstCreatedDocumentId } = await commit(file)
-    const move = { categoryId: 1, targetIndex: 0, expectedLatestVersionNumber: 1 }
-    await team.admin.put(`/api/documents/${firstCreatedDocumentId}/move`, move)
+    await team.moveTo(1, firstCreatedDocumentId)
   }
   const KEPT = '기본 URL을 그대로 둔 카테고리: 주문'
 

@@ -28,6 +28,7 @@ export class FileGroups {
   readonly byKey: ReadonlyMap<string, Group>
   readonly #file: Pick<ImportedFile, 'serverUrl' | 'uncategorizedName'>
   readonly #tree: CategoryTree
+  readonly #holdingOthers: ReadonlySet<KnownCategory>
   readonly #servers: ReadonlyMap<string, string | null>
   readonly #serversFrom: ReadonlyMap<KnownCategory | undefined, string | null>
   readonly #homes: ReadonlyMap<string, KnownCategory | undefined>
@@ -36,9 +37,11 @@ export class FileGroups {
     file: Pick<ImportedFile, 'serverUrl' | 'uncategorizedName'>,
     tree: CategoryTree,
     operations: readonly FoundOperation[],
+    holdingOthers: ReadonlySet<KnownCategory>,
   ) {
     this.#file = file
     this.#tree = tree
+    this.#holdingOthers = holdingOthers
     const byKey = [...groupBy(operations, (operation) => this.keyOf(operation))]
     this.byKey = new Map(byKey.map(([key, group]) => [key, this.#describe(group)]))
     this.#servers = this.#findServers()
@@ -93,12 +96,17 @@ export class FileGroups {
   }
 
   #describe(operations: readonly [FoundOperation, ...FoundOperation[]]): Group {
-    const categories = operations.flatMap(
-      ({ existing }) => this.#tree.get(existing?.categoryId ?? null) ?? [],
+    const places = operations.flatMap(({ existing }) =>
+      existing ? [this.#tree.get(existing.categoryId)] : [],
     )
+    const home = homeAmong(places.filter((one) => one !== undefined))
+    const apart = homeAmong(places.filter((one) => !one || !this.#holdingOthers.has(one)))
+    const countIn = (category?: KnownCategory) => places.filter((one) => one === category).length
+    // The category of another API takes new ones only if more lie there than in any own one, or in none.
+    const isOfOthers = home && this.#holdingOthers.has(home)
+    const category = isOfOthers && countIn(home) <= countIn(apart) ? apart : home
     const [first] = operations
-    const server = first.serverUrl
-    return { path: this.#pathOf(first), server, operations, category: homeAmong(categories) }
+    return { path: this.#pathOf(first), server: first.serverUrl, operations, category }
   }
 
   #findServers(): ReadonlyMap<string, string | null> {

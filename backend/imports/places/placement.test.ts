@@ -150,14 +150,37 @@ test.each(['상점', ''])('new documents of the API "%s" follow their group', as
 test('a new group lies in the category in which the team has gathered all others', async () => {
   await send('commit', shop(FIRST))
   const gathered = await add('상점')
-  for (const id of [1, 2]) {
-    const target = { categoryId: gathered, targetIndex: 0, expectedLatestVersionNumber: 1 }
-    await team.admin.put(`/api/documents/${id}/move`, target)
-  }
+  await team.moveTo(gathered, 1, 2)
   expect((await preview(shop(NEWER))).categories).toEqual([
     ['상점', '/orders /users /orders/new'],
     ['상점 / 장바구니', '장바구니!', '/carts'],
   ])
+})
+
+test('half of the documents in the category of another API draw no new ones there', async () => {
+  const url = 'https://users.example'
+  await send('commit', { ...shop({ '/me': '계정' }, url), info: { title: '회원' } })
+  const proposed = { '/orders': '주문', '/orders/old': '주문' }
+  await send('commit', shop(proposed), team.worker)
+  for (const { id } of (await team.worker.get(`${team.workspace}/drafts`)).body) {
+    await team.worker.post(`/api/drafts/${id}/request-review`, { comment: 'new' })
+    await team.admin.post(`/api/drafts/${id}/merge`)
+  }
+  await team.moveTo(1, 2)
+  const newer = shop({ ...proposed, '/orders/new': '주문' })
+  expect((await preview(newer)).categories).toContainEqual(['주문', '주문!', '/orders/new'])
+})
+
+test('a document of another API in the category of most does not drive new ones out', async () => {
+  const orders = { '/a': '주문', '/b': '주문', '/c': '주문', '/d': '주문' }
+  await send('commit', shop(orders))
+  const users = shop({ '/me': '계정' }, 'https://users.example')
+  await send('commit', { ...users, info: { title: '회원' } })
+  await team.moveTo(await add('옛것'), 1)
+  await team.moveTo(await add('시험'), 2)
+  await team.moveTo(1, 5)
+  const newer = shop({ ...orders, '/new': '주문' })
+  expect((await preview(newer)).categories).toContainEqual(['주문', '/c /d /new'])
 })
 
 const folders = (...names: readonly string[]) =>

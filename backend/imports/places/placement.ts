@@ -47,8 +47,8 @@ export function findPlaces(
   { own, others }: Documents,
   operations: readonly FoundOperation[],
 ): (operation: ImportedOperation) => Place {
-  const groups = new FileGroups(file, tree, operations)
   const [holdingOwn, holdingOthers] = [tree.holding(own), tree.holding(others)] as const
+  const groups = new FileGroups(file, tree, operations, holdingOthers)
   const knownParent = groups.parent()
   const parent = knownParent === null ? findNewParent() : placeIn(knownParent)
   const places = new Map(
