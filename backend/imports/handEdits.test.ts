@@ -115,10 +115,9 @@ test('the preview names replaced edits before what the file can not bring', asyn
   ])
 })
 
-test('the preview names every document that loses an edit', async () => {
-  const fileWith = (description: string) => {
-    const path = { get: { description } }
-    const paths = { '/a': path, '/b': path, '/c': path, '/d': path }
+test('the preview names every document that loses an edit, and every one that the file has lost', async () => {
+  const fileWith = (description: string, names = ['/a', '/b', '/c', '/d']) => {
+    const paths = Object.fromEntries(names.map((name) => [name, { get: { description } }]))
     return { content: JSON.stringify({ openapi: '3.0.0', info: { title: '상점' }, paths }) }
   }
   await send('commit', {}, team.admin, fileWith('처음'))
@@ -126,6 +125,9 @@ test('the preview names every document that loses an edit', async () => {
   const { warnings } = await plan({}, team.admin, fileWith('나중'))
   expect(warnings).toEqual([
     '직접 고친 내용을 파일의 내용으로 바꿉니다: GET /a, GET /b, GET /c, GET /d',
+  ])
+  expect((await plan({}, team.admin, fileWith('처음', ['/e']))).warnings).toEqual([
+    '파일에 더 이상 없어 그대로 둔 API: GET /a, GET /b, GET /c, GET /d',
   ])
 })
 

@@ -72,9 +72,31 @@ it.each([
   ],
   [
     'a section that folds',
-    '<h3><button aria-expanded="true"><span>400</span><code>No <b>id</b>s</code></button></h3><button aria-expanded="false">More</button>',
+    '<h3><button aria-expanded="true" style="display: flex"><span>400</span><code>No <b>id</b>s</code></button></h3><button aria-expanded="false">More</button>',
     '<h3>400 <code>No ids</code></h3>',
     '400\r\nNo ids',
+  ],
+  [
+    'an operation with its answers, fields and columns',
+    '<div><button><b><br class="Apple-interchange-newline">get</b><div style="display: block">/a</div></button><button><svg></svg><b>405</b><div>No input</div></button><button aria-expanded="false"><strong>id</strong></button><button aria-label="expand owner"><i>owner</i></button></div><table><tr><th><button>Type</button><th><h3><button aria-expanded="true">Owner</button></h3>required</table>',
+    '<p><strong>get</strong> /a</p><p><strong>405</strong> No input</p><p><strong>id</strong></p><p><em>owner</em></p><table><tbody><tr><th><p>Type</p></th><th><h3>Owner</h3>required</th></tr></tbody></table>',
+  ],
+  [
+    'a page with commands',
+    `a${[
+      '<svg><title>copy</title></svg><b>Copy</b>',
+      '<i aria-hidden="true">share</i><b>Share</b>',
+      '<b>Copy</b><span style="opacity: 0;">Copied!</span>',
+      '<b>Star</b><span>12.3k</span>',
+      '<b>Watch</b><span>234</span>',
+      '<b>Search</b><span><kbd>K</kbd></span>',
+      '<b>Test</b><span style="position: absolute; width: 1px">get /a</span>',
+    ]
+      .map((command) => `<button>${command}</button>`)
+      .join(
+        '',
+      )}<button aria-expanded="true">Fold</button><button aria-expanded="false">More</button>`,
+    '<p>a</p>',
   ],
   [
     'a word with a bold part, and one with an icon',

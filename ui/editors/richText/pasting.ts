@@ -14,8 +14,9 @@ import { restoreOfficeLists } from './officeLists.ts'
 /** What ours never writes: other editors are made of the same parts, and leave the same mark. */
 const FOREIGN = `[colspan]:not([colspan="1"]), [rowspan]:not([rowspan="1"]), ol[type], [style*="white-space"], ${LOST_MARKS}`
 
-/** Cleaning removes all other buttons. */
-const FOLDING_HEADINGS = ':is(h1, h2, h3, h4, h5, h6, header, dt) > button[aria-expanded]'
+/** Buttons that name what they unfold. */
+const HEADINGS =
+  ':is(h1, h2, h3, h4, h5, h6, header, dt) > [aria-expanded], [aria-expanded]:has(strong, h2, h3, h4), [aria-label^="expand "]'
 
 const TABLE_AMONG_TEXT = /(?!^)<table>|<\/table>(?!$)/
 
@@ -32,11 +33,12 @@ export function cleanPastedHtml(
   const isOwn = pasted?.querySelector('[data-pm-slice]') && !pasted.querySelector(foreign)
   if (isOwn) return html
   if (!pasted) return toStyledGuideHtml(html)
-  for (const heading of pasted.querySelectorAll(FOLDING_HEADINGS)) {
-    heading.replaceWith(...heading.childNodes)
-  }
+  // Chromium writes a break where the selection begins at the end of a line.
+  pasted.querySelector('.Apple-interchange-newline')?.remove()
+  const contentButtons = Array.from(pasted.querySelectorAll('button')).filter(isContent)
   restoreOfficeLists(pasted)
   restoreLines(pasted, plainText)
+  contentButtons.forEach(makeLine)
   writeLostMarks(pasted)
   // Text that stands loose in a block becomes paragraphs.
   const block = pasted.ownerDocument.createElement('div')
@@ -47,6 +49,33 @@ export function cleanPastedHtml(
   const cleaned = clean({ allowTables })
   // The cells of a lone table fill those around the caret, but no cell keeps a table.
   return isInCell && TABLE_AMONG_TEXT.test(cleaned) ? clean({ allowTables: false }) : cleaned
+}
+
+/** Cleaning removes all other buttons: their one text says what they do. */
+function isContent(button: Element): boolean {
+  const [, second = ''] = Array.from(button.children)
+    .filter((part) => !part.matches(NO_CONTENT))
+    .map((part) => part.textContent.trim())
+    .filter((text) => WORD_OR_STATUS.test(text))
+  // Behind a word, a number only counts.
+  if (/\D/.test(second)) return true
+  const text = button.textContent.trim()
+  const isColumn = text !== '' && text === button.closest('th')?.textContent.trim()
+  return isColumn || button.matches(HEADINGS)
+}
+
+/** Icons, keys, and what nobody sees yet, or only screen readers say. */
+const NO_CONTENT =
+  'svg, i, kbd, :has(kbd), [aria-hidden="true"], [style*="absolute"], [style*="opacity: 0;"]'
+
+/** An address is a word, "12.3k" is none. */
+const WORD_OR_STATUS = /(?<!\d)[\p{L}/]|^[1-5]\d\d$/u
+
+/** One line, also where the parts of the button are blocks. */
+function makeLine(button: Element): void {
+  const line = button.ownerDocument.createElement('p')
+  line.append(...button.childNodes)
+  button.replaceWith(line)
 }
 
 /** Code of several lines does not join the text at the caret: its lines would become one. */
