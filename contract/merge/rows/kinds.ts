@@ -146,8 +146,11 @@ export const ERROR_LINES: RowKind<ErrorLine> = {
       sortOrder: null,
     } as const satisfies CellNames<ErrorResponseBody>),
   }),
-  bare: (line) =>
-    isField(line) ? FIELDS.bare(line) : { ...line, title: '', description: '', bodyRaw: '' },
+  bare: (line) => {
+    if (isField(line)) return FIELDS.bare(line)
+    const { statusCode, sortOrder } = line
+    return { statusCode, title: '', description: '', fields: [], bodyRaw: '', sortOrder }
+  },
   depthOf: (line) => (isField(line) ? line.depth + 1 : 0),
   placed: (line, depth) => (isField(line) ? { ...line, depth: depth - 1 } : line),
   isPlain: (line, hasChildren) => isField(line) && FIELDS.isPlain(line, hasChildren),

@@ -6,6 +6,7 @@ import { TextAreaField, TextField } from '../../core/components/TextField.tsx'
 import { useRemoval } from '../../core/dialogs/useRemoval.ts'
 import { errorCodeLabel } from '../../core/display/fieldText.ts'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { nothingLeft } from '../../core/nothingLeft.ts'
 import { type BodyTarget, patchErrorCard } from '../../model/formBodies.ts'
 import { isWrittenIn } from '../../model/isWrittenIn.ts'
 import { createErrorResponseCard } from '../../model/newRows.ts'
@@ -32,20 +33,22 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
   focusAfterRemoval,
 }: ErrorResponseCardEditorProps) {
   const t = useTranslator()
-  const target = useMemo((): BodyTarget => ({ type: 'errorResponse', cardId: card.id }), [card.id])
-  const editing = useBodyEditing(target, card.fields, change)
+  const { id: cardId, statusCode, title, description, fields, xmlNodes, ...others } = card
+  nothingLeft(others)
+  const target = useMemo((): BodyTarget => ({ type: 'errorResponse', cardId }), [cardId])
+  const editing = useBodyEditing(target, fields, change)
   const isXml = bodyFormat === 'XML'
-  const hasCode = isStatusCode(card.statusCode)
+  const hasCode = isStatusCode(statusCode)
 
   const edit = (patch: Partial<ErrorResponseEditRow>) =>
-    change((form) => patchErrorCard(form, card.id, patch))
+    change((form) => patchErrorCard(form, cardId, patch))
   const remove = useRemoval()
   const removeCard = () => {
-    const name = `${errorCodeLabel(card.statusCode)} ${card.title}`.trim()
+    const name = `${errorCodeLabel(statusCode)} ${title}`.trim()
     void remove(isWrittenIn(card, createErrorResponseCard()) ? name : null, () =>
       change((form) => ({
         ...form,
-        errorResponses: form.errorResponses.filter(({ id }) => id !== card.id),
+        errorResponses: form.errorResponses.filter(({ id }) => id !== cardId),
       })),
     )
   }
@@ -53,22 +56,22 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
   return (
     <article
       className="docs-error-editor"
-      data-card-id={card.id}
-      aria-label={errorCodeLabel(card.statusCode)}
+      data-card-id={cardId}
+      aria-label={errorCodeLabel(statusCode)}
     >
       <div className="docs-error-editor-fields">
         <TextField
           label={t('상태 코드')}
           inputMode="numeric"
           placeholder="400"
-          value={card.statusCode}
+          value={statusCode}
           isInvalid={!hasCode}
           onChange={(statusCode) => edit({ statusCode })}
         />
         <TextField
           label={t('제목')}
           placeholder={t('예: 인증 실패')}
-          value={card.title}
+          value={title}
           onChange={(title) => edit({ title })}
         />
         <Button
@@ -92,13 +95,13 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
           className="docs-error-editor-description"
           controlClassName="docs-error-editor-text"
           placeholder={t('예: 유효하지 않거나 만료된 토큰으로 요청한 경우 반환됩니다.')}
-          value={card.description}
+          value={description}
           onChange={(description) => edit({ description })}
         />
       </div>
       <div className="docs-api-subhead">
         <div className="docs-api-subhead-title">
-          <Badge tone="danger">{errorCodeLabel(card.statusCode)}</Badge>
+          <Badge tone="danger">{errorCodeLabel(statusCode)}</Badge>
           <Note>
             {isXml ? t('오류 응답 XML 예시를 작성합니다.') : t('오류 응답 본문 필드를 작성합니다.')}
           </Note>
@@ -109,7 +112,7 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
               <XmlBodyButtons
                 hasSample={workspace.xmlEnabled}
                 sampleLabel={t('기본 XML 구조')}
-                nodes={card.xmlNodes}
+                nodes={xmlNodes}
                 onSample={() => edit(withFaultSample(card))}
                 onPaste={() => openPaste(target)}
               />
@@ -124,7 +127,7 @@ export const ErrorResponseCardEditor = memo(function ErrorResponseCardEditor({
         // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a form's box and legend
         <div role="group" className="docs-error-editor-xml" aria-label={t('XML 구조')}>
           <XmlStructureEditor
-            nodes={card.xmlNodes}
+            nodes={xmlNodes}
             change={editing.changeXml}
             rootName="error"
             emptyLabel={t(

@@ -1,7 +1,8 @@
-import { useMemo } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import type { ErrorResponse } from '../../../contract/api/rows.ts'
 import { Badge } from '../../core/components/Badge.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
+import { nothingLeft } from '../../core/nothingLeft.ts'
 import { BodyFieldRowsDiff, type ComparedRows } from './DiffTables.tsx'
 import { diffClassName } from './diffColours.ts'
 import type { DiffPlace } from './diffPlaces.ts'
@@ -26,13 +27,7 @@ export function ErrorResponsesDiff({
         <ul className="review-errors">
           {entries.map(({ id, kind, row }) => (
             <li key={id} className={diffClassName(kind)}>
-              <header>
-                <Badge>{row.statusCode ?? t('코드 없음')}</Badge>
-                <strong>{row.title || t('오류 응답')}</strong>
-                <DiffKindMark {...{ kind, place }} />
-              </header>
-              {row.description && <p>{row.description}</p>}
-              <small>{t('필드 {0}개', { 0: row.fields.length })}</small>
+              <ErrorCard response={row} mark={<DiffKindMark {...{ kind, place }} />} />
             </li>
           ))}
         </ul>
@@ -42,6 +37,29 @@ export function ErrorResponsesDiff({
         const name = String(entry.row.statusCode ?? t('코드 없음'))
         return bodies && <ChangedBody key={entry.id} {...{ name, place }} {...bodies} />
       })}
+    </>
+  )
+}
+
+interface ErrorCardProps {
+  /** Bodies are compared below. */
+  readonly response: Omit<ErrorResponse, 'id' | 'sortOrder' | 'bodyRaw'>
+  readonly mark: ReactNode
+}
+
+function ErrorCard({ response, mark }: ErrorCardProps) {
+  const t = useTranslator()
+  const { statusCode, title, description, fields, ...others } = response
+  nothingLeft(others)
+  return (
+    <>
+      <header>
+        <Badge>{statusCode ?? t('코드 없음')}</Badge>
+        <strong>{title || t('오류 응답')}</strong>
+        {mark}
+      </header>
+      {description && <p>{description}</p>}
+      <small>{t('필드 {0}개', { 0: fields.length })}</small>
     </>
   )
 }

@@ -6,6 +6,7 @@ import { SectionTitle } from '../../core/components/SectionTitle.tsx'
 import { errorCodeLabel } from '../../core/display/fieldText.ts'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
+import { nothingLeft } from '../../core/nothingLeft.ts'
 import { BodyTable } from './BodyTable.tsx'
 import { FoldingCard } from './FoldingCard.tsx'
 import './ErrorResponseList.css'
@@ -47,18 +48,24 @@ export function ErrorResponseList({ responses, format, isOpenAtFirst }: ErrorRes
   )
 }
 
-function ErrorHeading({ response }: { readonly response: ErrorResponseBody }) {
+interface ErrorHeadingProps {
+  /** Its body stands below. */
+  readonly response: Omit<ErrorResponseBody, 'fields' | 'bodyRaw' | 'sortOrder'>
+}
+
+function ErrorHeading({ response }: ErrorHeadingProps) {
   useAppLanguage()
-  const { statusCode, title } = response
-  const description = response.description.trim()
-  const saysMore = description !== '' && oneLine(description) !== oneLine(title)
+  const { statusCode, title, description, ...others } = response
+  nothingLeft(others)
+  const text = description.trim()
+  const saysMore = text !== '' && oneLine(text) !== oneLine(title)
   return (
     <span className="docs-error-heading">
       <Badge tone="danger">{errorCodeLabel(statusCode)}</Badge>
       <span>
         <TitleText title={title} />
       </span>
-      {saysMore && <span className="docs-error-description">{description}</span>}
+      {saysMore && <span className="docs-error-description">{text}</span>}
     </span>
   )
 }

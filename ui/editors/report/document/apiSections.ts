@@ -140,13 +140,13 @@ function drawErrorResponses(report: PdfReportRenderer, responses: readonly Error
 }
 
 function drawErrorResponse(report: PdfReportRenderer, response: ErrorResponse): void {
-  const { fields } = response
-  const code = response.bodyRaw.trim()
+  const { fields, bodyRaw, ...heading } = response
+  const code = bodyRaw.trim()
   if (fields.length === 0 && !code) {
-    drawErrorBanner(report, response)
+    drawErrorBanner(report, heading)
     return
   }
-  report.keepWithNext(() => drawErrorBanner(report, response))
+  report.keepWithNext(() => drawErrorBanner(report, heading))
   if (fields.length === 0) {
     drawCodeBlock(report, code)
     return
@@ -158,17 +158,21 @@ function drawErrorResponse(report: PdfReportRenderer, response: ErrorResponse): 
   )
 }
 
-function drawErrorBanner(report: PdfReportRenderer, response: ErrorResponse): void {
+/** Its body stands below. */
+type ErrorHeading = Omit<ErrorResponse, 'id' | 'sortOrder' | 'fields' | 'bodyRaw'>
+
+function drawErrorBanner(report: PdfReportRenderer, response: ErrorHeading): void {
+  const { statusCode, title, description, ...others } = response
+  nothingLeft(others)
   const x = MARGIN + 18
   const width = report.width - 40
   const style = sans(14, 600, 'muted')
-  const title = displayValue(response.title, translate('오류 응답'))
-  const lines = wrapAtMost(report, 2, displayValue(response.description), width, style)
+  const lines = wrapAtMost(report, 2, displayValue(description), width, style)
   report.ensureSpace(120)
   // With two lines all begins higher, or the second would lie below the box.
   const [titleY, textY] = lines.length > 1 ? [30, 57] : [40, 72]
   const headingStyle = sans(17, 900, 'warning')
-  const wholeHeading = `${response.statusCode ?? 'ERROR'} · ${title}`
+  const wholeHeading = `${statusCode ?? 'ERROR'} · ${displayValue(title, translate('오류 응답'))}`
   const [heading = ''] = wrapAtMost(report, 1, wholeHeading, width, headingStyle)
   drawBox(report, fullWidth(report, 96), { fill: 'warningSoft', outline: '#fed7aa' })
   drawText(report, heading, x, report.y + titleY, headingStyle)
