@@ -8,8 +8,13 @@ const nodeMajor = Number.parseInt(process.versions.node, 10)
 /** Newer Node.js brings an empty localStorage of its own that would hide the one of jsdom. */
 const execArgv = nodeMajor >= 25 ? ['--no-experimental-webstorage'] : []
 
-/** Other tests use the other cores: threads that help with one would only take turns with them. */
-const loneThread = ['--single-threaded', ...execArgv]
+const forkArgv = [
+  // Other tests use the other cores: threads that help with one would only take turns with them.
+  '--single-threaded',
+  // A test that waits or listens would keep its process alive when the run has been stopped.
+  "--import=data:text/javascript,process.once('disconnect',()=>process.kill(process.pid,'SIGKILL'))",
+  ...execArgv,
+]
 
 const shared = {
   // A busy machine is no fault of what is tested.
@@ -71,7 +76,7 @@ export default defineConfig({
           name: 'node',
           // Tests start many programs, and that takes far longer from one process that holds all workers.
           pool: 'forks',
-          execArgv: loneThread,
+          execArgv: forkArgv,
           // One set of modules for all files of a worker: several times faster.
           isolate: false,
           include: ['{contract,host,platform,backend,ui,site,demo,scripts}/**/*.test.ts'],
@@ -95,7 +100,7 @@ export default defineConfig({
           name: 'e2e',
           include: ['e2e/**/*.test.ts'],
           setupFiles: ['e2e/support/awaitBuild.ts'],
-          execArgv: loneThread,
+          execArgv: forkArgv,
           // What takes seconds takes minutes on a machine that others use, too; each wait has its own limit.
           testTimeout: 600_000,
           hookTimeout: 600_000,

@@ -1,4 +1,4 @@
--- Deletes what is stored about one person. docs/release.md says how to run it.
+-- Deletes what is stored about one person. docs/operating.md says how to run it.
 -- Expects a table `request` with one row: the column `email`.
 PRAGMA foreign_keys = ON;
 PRAGMA secure_delete = ON;

@@ -4,7 +4,7 @@ import { findBackend, runBackend } from './sharedBackend.mjs'
 
 const running = await findBackend()
 if (running) fail(`A backend runs on this data folder already: ${running}`)
-// On the port where backend/README.md lets a proxy look for it.
+// On the port where docs/operating.md lets a proxy look for it.
 const { backend } = await runBackend(() => {
   setUpPackages()
   buildAll()

@@ -6,43 +6,65 @@ import { fullCategory, fullDocuments } from '../testing/fullContents.ts'
 import { createTestServer } from '../testing/server.ts'
 import { DERIVED } from './derived.ts'
 
-// Every database holds such texts, and nothing makes them anew by itself.
-const STORED: Readonly<
-  Record<keyof typeof fullDocuments, { fingerprint: string; searchText: string }>
-> = {
-  json: {
-    fingerprint:
-      '8mkkbFDA5iAU 5B1DrtVBJhDi v7nl2YGF71wn 8xUI25aaceDb YHu2Hd57Uc9B QhF-44FTo8W- hEDfA-ndgxxf Jocp6TLi7Pyc FPfkFcCRmwtM OlP90FpesFbZ',
-    searchText:
-      '주문 조회\fpost /orders/{pathid}\freads an order\fpathid path example path 설명 queryid query example query 설명 x-request request example request 설명 requestlist ["request"] request 설명 requestchild ["request"] request 설명 requestlast ["request"] request 설명\fresponselist ["response"] response 설명 responsechild ["response"] response 설명 responselast ["response"] response 설명\f409 conflict 이미 있습니다 failurelist ["failure"] failure 설명 failurechild ["failure"] failure 설명 failurelast ["failure"] failure 설명',
-  },
-  xml: {
-    fingerprint:
-      '8mkkbFDA5iAU 5B1DrtVBJhDi v7nl2YGF71wn 8xUI25aaceDb YHu2Hd57Uc9B QhF-44FTo8W- RmdMDcmtg83I 7F0SfyuK5Vwb OMaV2PiJD2D6 OlP90FpesFbZ',
-    searchText: `주문 조회\fpost /orders/{pathid}\freads an order\fpathid path example path 설명 queryid query example query 설명 x-request request example request 설명 <?xml version="1.0"?> <request> <!-- the element id is required --><id a='1'>request</id> </request>\f<?xml version="1.0"?> <response> <!-- the element id is required --><id a='1'>response</id> </response>\f409 conflict 이미 있습니다 <?xml version="1.0"?> <failure> <!-- the element id is required --><id a='1'>failure</id> </failure>`,
-  },
-  text: {
-    fingerprint:
-      'wh3pSe6P8w6p SLPKeq1boCp1 aFZ_7ev2lVwl l9Fw4VUO7kr8 l9Fw4VUO7kr8 l9Fw4VUO7kr8 1AMcTbGXHUzM 1AMcTbGXHUzM l9Fw4VUO7kr8 _eKsfKZPnVRh',
-    searchText: '시작하기\f\fhow to begin 첫 호출 a & b \f\f\f',
-  },
-  specification: {
-    fingerprint:
-      'mY2gKmwQGove zlAQHRXT5Ez6 aFZ_7ev2lVwl l9Fw4VUO7kr8 l9Fw4VUO7kr8 l9Fw4VUO7kr8 1AMcTbGXHUzM 1AMcTbGXHUzM l9Fw4VUO7kr8 66Nc8QJmfF-h',
-    searchText: '주문 연동\f\forders for the erp erp \f\f\f',
-  },
-}
 const STORED_CATEGORY = 'keYcAFeSIBYP zoPOYbHwfS-O Yp_8I-1TfVzr 2RLKcfogdzx8'
 
+// Nothing makes them anew by itself.
 test('fingerprints and search texts are still those that databases hold', () => {
   const documents = Object.entries(fullDocuments).map(([kind, content]) => {
     const { fingerprint, searchText } = toStored(documentContent.parse(content))
-    return [kind, { fingerprint, searchText }]
+    return [kind, { fingerprint, searchText: searchText.split('\f') }]
   })
   expect(
     Object.fromEntries(documents),
-    'Add a reason to `derived.ts`, then put the new texts here.',
-  ).toEqual(STORED)
+    'Add a reason to `derived.ts`, then renew the texts here with `npx vitest run derived -u`',
+  ).toMatchInlineSnapshot(`
+    {
+      "json": {
+        "fingerprint": "8mkkbFDA5iAU 5B1DrtVBJhDi v7nl2YGF71wn 8xUI25aaceDb YHu2Hd57Uc9B QhF-44FTo8W- hEDfA-ndgxxf Jocp6TLi7Pyc FPfkFcCRmwtM OlP90FpesFbZ",
+        "searchText": [
+          "주문 조회",
+          "post /orders/{pathid}",
+          "reads an order",
+          "pathid path example path 설명 queryid query example query 설명 x-request request example request 설명 requestlist ["request"] request 설명 requestchild ["request"] request 설명 requestlast ["request"] request 설명",
+          "responselist ["response"] response 설명 responsechild ["response"] response 설명 responselast ["response"] response 설명",
+          "409 conflict 이미 있습니다 failurelist ["failure"] failure 설명 failurechild ["failure"] failure 설명 failurelast ["failure"] failure 설명",
+        ],
+      },
+      "specification": {
+        "fingerprint": "mY2gKmwQGove zlAQHRXT5Ez6 aFZ_7ev2lVwl l9Fw4VUO7kr8 l9Fw4VUO7kr8 l9Fw4VUO7kr8 1AMcTbGXHUzM 1AMcTbGXHUzM l9Fw4VUO7kr8 66Nc8QJmfF-h",
+        "searchText": [
+          "주문 연동",
+          "",
+          "orders for the erp erp ",
+          "",
+          "",
+          "",
+        ],
+      },
+      "text": {
+        "fingerprint": "wh3pSe6P8w6p SLPKeq1boCp1 aFZ_7ev2lVwl l9Fw4VUO7kr8 l9Fw4VUO7kr8 l9Fw4VUO7kr8 1AMcTbGXHUzM 1AMcTbGXHUzM l9Fw4VUO7kr8 _eKsfKZPnVRh",
+        "searchText": [
+          "시작하기",
+          "",
+          "how to begin 첫 호출 a & b ",
+          "",
+          "",
+          "",
+        ],
+      },
+      "xml": {
+        "fingerprint": "8mkkbFDA5iAU 5B1DrtVBJhDi v7nl2YGF71wn 8xUI25aaceDb YHu2Hd57Uc9B QhF-44FTo8W- RmdMDcmtg83I 7F0SfyuK5Vwb OMaV2PiJD2D6 OlP90FpesFbZ",
+        "searchText": [
+          "주문 조회",
+          "post /orders/{pathid}",
+          "reads an order",
+          "pathid path example path 설명 queryid query example query 설명 x-request request example request 설명 <?xml version="1.0"?> <request> <!-- the element id is required --><id a='1'>request</id> </request>",
+          "<?xml version="1.0"?> <response> <!-- the element id is required --><id a='1'>response</id> </response>",
+          "409 conflict 이미 있습니다 <?xml version="1.0"?> <failure> <!-- the element id is required --><id a='1'>failure</id> </failure>",
+        ],
+      },
+    }
+  `)
   expect(
     categoryComparison.fingerprint(fullCategory),
     'Add the fingerprints of category drafts to `derived.ts`, then put the new one here.',

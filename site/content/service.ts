@@ -32,7 +32,7 @@ export const SERVICE = {
     '운영자는 장애, 고객 요청, 보안 사고처럼 꼭 필요한 경우가 아니면 문서 본문에 접근하지 않습니다.',
   operatorScope:
     '운영자는 문제 재현, 고객 요청 처리, 사고 대응에 필요한 만큼만 데이터를 확인합니다.',
-  /** By hand: docs/release.md has the steps. */
+  /** By hand: docs/operating.md has the steps. */
   deletion:
     '삭제나 탈퇴를 요청하면 법령에 따라 보관해야 하는 정보를 제외하고 관련 데이터를 삭제합니다.',
 
