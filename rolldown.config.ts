@@ -23,10 +23,10 @@ const appIcon: Plugin = {
   },
 }
 
-/** Node.js finds the stand-in like an installed package; the real platform prefers its own. */
-const platformFolder = `${dist}/node_modules/electron`
-const platformPackage: Plugin = {
-  name: 'platform-package',
+/** Node.js finds the stand-in like an installed package; Electron itself prefers its own. */
+const electronFolder = `${dist}/node_modules/electron`
+const electronPackage: Plugin = {
+  name: 'electron-package',
   generateBundle() {
     const source = JSON.stringify({ name: 'electron', type: 'module', main: 'electron.js' })
     this.emitFile({ type: 'asset', fileName: 'package.json', source })
@@ -48,14 +48,14 @@ export default defineConfig([
   },
   {
     ...shared,
-    input: { electron: 'platform/electron.ts' },
-    plugins: [platformPackage],
-    output: { dir: platformFolder, format: 'esm', sourcemap: true },
+    input: { electron: 'electron-stand-in/electron.ts' },
+    plugins: [electronPackage],
+    output: { dir: electronFolder, format: 'esm', sourcemap: true },
   },
   ...['pageWorld', 'preloadWorld', 'questionPage'].map(
     (name): RolldownOptions => ({
-      input: { [name]: `platform/page/${name}.ts` },
-      output: { dir: platformFolder, format: 'iife', name },
+      input: { [name]: `electron-stand-in/page/${name}.ts` },
+      output: { dir: electronFolder, format: 'iife', name },
     }),
   ),
   {

@@ -79,7 +79,7 @@ export default defineConfig({
           execArgv: forkArgv,
           // One set of modules for all files of a worker: several times faster.
           isolate: false,
-          include: ['{contract,host,platform,backend,ui,site,demo,scripts}/**/*.test.ts'],
+          include: ['{contract,host,electron-stand-in,backend,ui,site,demo,scripts}/**/*.test.ts'],
         },
       },
       {

@@ -6,7 +6,7 @@ import { canEncrypt, type SecureStorageOptions } from './secureStorage.ts'
 export type CookieSession = ReturnType<typeof createCookieSession>
 
 interface CookieSessionOptions extends SecureStorageOptions {
-  /** The browser's own store; exists once the platform is ready. */
+  /** The browser's own store; exists once Electron is ready. */
   readonly cookies: () => Cookies
   readonly file: string
   readonly apiBaseUrl: string

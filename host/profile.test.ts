@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { openProfile } from './profile.ts'
 
-test('a folder named at the start exists before the platform is told about it', () => {
+test('a folder named at the start exists before Electron is told about it', () => {
   const parent = mkdtempSync(join(tmpdir(), 'quorvane-profile-'))
   const folder = join(parent, 'second/user')
   const paths: string[] = []

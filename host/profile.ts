@@ -23,7 +23,7 @@ export function openProfile(
   } catch {
     throw new Error(nativeText('데이터 폴더에 저장할 수 없습니다: {0}', { 0: folder }))
   }
-  // The platform takes only a folder that exists.
+  // Electron takes only a folder that exists.
   if (named !== undefined) app.setPath('userData', folder)
   return { folder, isIsolated: named !== undefined }
 }

@@ -20,7 +20,7 @@ const SHELL = [...EDITORS, ...SCREENS, 'site/', 'ui/shell/']
 /** What each folder may import besides itself and packages. Tests may import anything. */
 const MAY_IMPORT: Readonly<Record<string, readonly string[]>> = {
   'contract/': [],
-  'platform/': [],
+  'electron-stand-in/': [],
   'host/': ['contract/'],
   'backend/': ['contract/'],
   'demo/': ['contract/'],
@@ -38,7 +38,7 @@ const MAY_IMPORT: Readonly<Record<string, readonly string[]>> = {
   'ui/main.tsx': [...SHELL, 'ui/root/', 'demo/'],
 }
 
-const PROGRAMS = ['contract', 'platform', 'host', 'backend', 'demo', 'ui', 'site']
+const PROGRAMS = ['contract', 'electron-stand-in', 'host', 'backend', 'demo', 'ui', 'site']
 const SOURCE = /\.[cm]?[jt]sx?$/
 const TEST = /\.test\.tsx?$|\/testing\/|^ui\/setup\.ts$/
 

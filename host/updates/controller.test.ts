@@ -169,7 +169,7 @@ test.each([
     '허용되지 않은 업데이트 목록입니다.',
   ],
   ['nothing', { version: '', listed: [] }, 'error', '업데이트를 내려받지 못했습니다.'],
-])('the platform updater finds %s', async (_name, feed, status, message) => {
+])("Electron's updater finds %s", async (_name, feed, status, message) => {
   vi.spyOn(console, 'error').mockReturnValue()
   publish({ autoUpdate: { win32: true } })
   const { updates, calls } = open({ feed })

@@ -7,7 +7,7 @@ import { isInstallerUrl, type ReleaseArtifact, verifyFile } from './artifact.ts'
 const TIMEOUT_MS = 8000
 
 interface RequiredUpdateOptions {
-  /** Exists once the platform is ready. */
+  /** Exists once Electron is ready. */
   readonly session: () => Session
   readonly currentVersion: string
   readonly manifestUrl: string

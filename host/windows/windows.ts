@@ -19,7 +19,7 @@ interface WindowsOptions {
   readonly platform: NodeJS.Platform
   readonly arch: string
   readonly configuration: HostConfiguration
-  /** Exists once the platform is ready. */
+  /** Exists once Electron is ready. */
   readonly session: () => Session
   readonly preload: string
   readonly icon: string

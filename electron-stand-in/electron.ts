@@ -1,4 +1,4 @@
-/** What the host imports as `electron` where that platform is not installed. */
+/** What the host imports as `electron` where that is not installed. */
 import { app } from './app.ts'
 import { createSafeStorage } from './safeStorage.ts'
 

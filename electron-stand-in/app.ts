@@ -13,7 +13,7 @@ import { watchTargets } from './targets.ts'
 
 /** The life of the application: one instance on a profile, readiness, the end. */
 class Application extends EventEmitter {
-  /** Development runs; packages are made with the real platform. */
+  /** Development runs; packages are made with Electron itself. */
   readonly isPackaged = false
   readonly #package = readPackage(resolve(process.argv[1] ?? '.'))
   #profile = join(settingsFolder(), this.#package.productName)
