@@ -72,10 +72,11 @@ export function documentsOfApi<Document extends OfSomeApi>(
       }),
     )
   const inSame = keysOf(same.flat())
+  const bySince = groupBy(documents, ({ apiSince }) => apiSince)
   const isAlike = (address: 'HERE' | 'ELSEWHERE') => (group: Group<Document>) => {
     // The last file may have named another server for a few documents only.
-    const moments = new Set(group.map(({ apiSince }) => apiSince))
-    const ofApi = documents.filter(({ apiSince }) => apiSince && moments.has(apiSince))
+    const moments = new Set(group.flatMap(({ apiSince }) => apiSince ?? []))
+    const ofApi = [...moments].flatMap((since) => bySince.get(since) ?? [])
     const isInFile = sharesMost(keysOf([...group, ...ofApi]), inFile, address)
     // Of a copy for each server, the one at the file's own is meant.
     return isInFile && !sharesMost(keysOf(group), inSame, 'HERE')
