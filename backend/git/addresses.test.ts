@@ -112,3 +112,23 @@ test('an import finds pushed documents, and leaves their address to the pushes',
   }
   expect(await team.pushAt(B)).toBe(CHANGED)
 })
+
+test('a push into the category of another API mixes their documents for no later file', async () => {
+  const at = (server: string, operations: Readonly<Record<string, string>>) =>
+    openApiText(operations, {
+      info: { title: server },
+      servers: [{ url: `https://${server}.shop.example` }],
+    })
+  const mail = { 'GET /health': '메일 상태', 'GET /mails': '메일' }
+  const pushed = { 'GET /health': '주문 상태', 'GET /orders': '주문', 'GET /users': '주문자' }
+  const { anna, team, documents, connect } = await createGitTeam({
+    'openapi.json': at('orders', pushed),
+  })
+  const imports = `${team}/imports/openapi`
+  await anna.post(`${imports}/commit`, { content: at('mail', mail) })
+  const [first] = await documents()
+  await connect({ targetCategoryId: first?.categoryId })
+  const grown = at('mail', { ...mail, 'GET /users': '수신자' })
+  const { body } = await anna.post(`${imports}/preview`, { content: grown })
+  expect(body).toMatchObject({ duplicateOperationCount: 1, unchangedDuplicateCount: 1 })
+})

@@ -2,7 +2,7 @@ import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
 import { cut } from '../base/text.ts'
 import { deleteThings } from '../documents/deletion.ts'
-import { keepOrigin } from '../documents/origin.ts'
+import { forgetOrigin, keepOrigin } from '../documents/origin.ts'
 import { documentIdsIn, renumber } from '../documents/rules.ts'
 import type { ComparedOperation, ExistingDocument } from '../imports/compare.ts'
 import type { AddressChanges } from '../imports/places/addressChanges.ts'
@@ -29,7 +29,7 @@ export interface Applied {
 export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   const { connection, job } = commit
   const { id, workspaceId, documentSource, headCommitSha } = connection
-  const { operations, unmentioned, dropped, addressChanges } = plan
+  const { operations, ofApi, unmentioned, dropped, addressChanges } = plan
   refuseConflicts(operations)
   // What only an earlier file had has not left this one.
   if (headCommitSha === null) disclaimDocuments(change, unmentioned)
@@ -51,8 +51,12 @@ export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   })
   rememberDocuments(change, id, documentIds)
   keepBases(change, operations, documentIds)
-  const origin = plan.origin ?? { apiTitle: null, apiServer: null }
-  keepOrigin(change, documentIds, keptOrigin(change, origin, operations))
+  const found = operations.flatMap(({ existing }) => existing ?? [])
+  forgetOrigin(
+    change,
+    found.filter((one) => !ofApi.has(one)).map((one) => one.id),
+  )
+  keepOrigin(change, documentIds, keptOrigin(plan.origin, operations, ofApi))
   for (const document of deleted) history.recordDeletion(document)
   deleteDocuments(change, workspaceId, [...deleted])
   history.notifyTeam()

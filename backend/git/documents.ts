@@ -10,6 +10,8 @@ import type { Specification } from './specification.ts'
 interface Documents {
   /** Those that the connection may change, the likeliest first. */
   readonly own: readonly ExistingDocument[]
+  /** Those of the same API. */
+  readonly ofApi: ReadonlySet<ExistingDocument>
   readonly others: readonly ExistingDocument[]
 }
 
@@ -33,9 +35,8 @@ export function readDocuments(
   const nearestFirst = (one: ExistingDocument, other: ExistingDocument) =>
     isElsewhere(one) - isElsewhere(other)
   const address = tree.addressSource(categoryId)?.baseUrl
-  const isHandWrittenHere = ({ baseId, apiTitle, apiServer, ...one }: ExistingDocument) =>
-    (baseId ?? apiTitle ?? apiServer) === null &&
-    tree.addressSource(one.categoryId)?.baseUrl === address
+  const isHandWrittenHere = ({ apiId, categoryId }: ExistingDocument) =>
+    apiId === null && tree.addressSource(categoryId)?.baseUrl === address
   const own = [
     ...reachable.filter((one) => owners.has(one.id)).sort(nearestFirst),
     ...reachable
@@ -44,7 +45,7 @@ export function readDocuments(
       .sort(nearestFirst),
   ]
   const found = new Set(own)
-  return { own, others: documents.filter((one) => !found.has(one)) }
+  return { own, ofApi, others: documents.filter((one) => !found.has(one)) }
 }
 
 function readOwners(database: Reader, workspaceId: Id): ReadonlyMap<Id, Id> {

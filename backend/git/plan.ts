@@ -35,6 +35,8 @@ export interface Plan
   readonly addressChanges: AddressChanges
   /** Without those whose document the team has deleted. */
   readonly operations: readonly ComparedOperation[]
+  /** The documents of the same API. */
+  readonly ofApi: ReadonlySet<ExistingDocument>
   /** The connection's documents that the specification says nothing of. */
   readonly unmentioned: readonly ExistingDocument[]
   /** Those of them that the last applied commit still described. */
@@ -51,7 +53,7 @@ export function planChanges(
   const { operations, serverUrl } = specification
   const { workspaceId, categoryId, plannedCategoryName, documentSource } = connection
   const tree = new CategoryTree(database, workspaceId)
-  const { own, others } = readDocuments(database, connection, specification, tree)
+  const { own, ofApi, others } = readDocuments(database, connection, specification, tree)
   const paired = pairOperations(database, own, operations)
   const matched = new Set(paired.map(({ existing }) => existing))
   const unmentioned = own.filter((document) => !matched.has(document))
@@ -89,6 +91,7 @@ export function planChanges(
       isAnalysis: documentSource === 'AI_CODE',
       proposerId: null,
     }),
+    ofApi,
     unmentioned,
     dropped: unmentioned.filter((document) => describedBefore.has(document)),
   }

@@ -6,7 +6,7 @@ import type {
 } from '../../contract/api/imports.ts'
 import type { Change } from '../base/change.ts'
 import { keepDraftImportBase } from '../documents/importBases.ts'
-import { joinLaterParts, keepDraftOrigin, keepOrigin } from '../documents/origin.ts'
+import { keepDraftOrigin, keepOrigin } from '../documents/origin.ts'
 import { recordSave } from '../documents/rules.ts'
 import { IMPORT_COMMENTS } from '../documents/versionComments.ts'
 import { tellAuthorAndAdmins } from '../drafts/rules.ts'
@@ -14,7 +14,6 @@ import { proposeChange, proposeDocument } from '../drafts/start.ts'
 import { type Comparison, compareFile, type Importer, type PlacedOperation } from './compare.ts'
 import { requireConfirmed } from './confirmation.ts'
 import type { ImportedFile, ImportFormat } from './file.ts'
-import { publicAddress } from './places/addresses.ts'
 import { MissingCategories } from './places/missingCategories.ts'
 import { changeAddresses, keepBases, keptOrigin, writeDocuments } from './write.ts'
 
@@ -62,7 +61,7 @@ function commit(importer: Writing, file: ImportedFile, format: ImportFormat) {
 function writeOfficially(
   importer: Writing,
   file: ImportedFile,
-  { operations, addressChanges, updatesDocuments }: Comparison,
+  { ofApi, operations, addressChanges, updatesDocuments }: Comparison,
   comment: string,
 ): Written {
   const { workspace, send } = importer
@@ -81,9 +80,7 @@ function writeOfficially(
     },
   })
   if (updatesDocuments) keepBases(importer, operations, ids)
-  const origin = keptOrigin(importer, file.origin, operations)
-  keepOrigin(importer, ids, origin)
-  if (file.origin) joinLaterParts(importer, workspace.id, ids, origin.apiSince)
+  keepOrigin(importer, ids, keptOrigin(file.origin, operations, ofApi))
   if (freshIds.length + changedIds.length > 0) {
     send.toTeam('team-workflow-updated', { workspaceId: workspace.id })
   }
@@ -94,7 +91,7 @@ function writeOfficially(
 function propose(
   importer: Writing,
   file: ImportedFile,
-  { operations, updatesDocuments }: Comparison,
+  { ofApi, operations, updatesDocuments }: Comparison,
 ): Written {
   const { workspace, user } = importer
   const proposeAll = (some: readonly PlacedOperation[]) =>
@@ -106,11 +103,7 @@ function propose(
     })
   const freshIds = proposeAll(operations.filter(({ existing }) => !existing))
   const changedIds = proposeAll(operations.filter(({ existing }) => existing))
-  const origin = keptOrigin(importer, file.origin, operations)
-  keepDraftOrigin(importer, freshIds, origin)
-  // A late approval must not put a local server in the place of a public one.
-  const apiServer = publicAddress(origin.apiServer) && origin.apiServer
-  keepDraftOrigin(importer, changedIds, { ...origin, apiServer })
+  keepDraftOrigin(importer, freshIds, keptOrigin(file.origin, operations, ofApi))
   if (freshIds.length + changedIds.length > 0) {
     tellAuthorAndAdmins(importer, { workspaceId: workspace.id, authorId: user.id })
   }

@@ -62,6 +62,8 @@ export interface Comparison {
   /** Who only proposes documents makes no categories. */
   readonly isOfficial: boolean
   readonly tree: CategoryTree
+  /** The documents of the API that the file describes. */
+  readonly ofApi: ReadonlySet<FoundDocument>
   readonly addressChanges: AddressChanges
   readonly operations: readonly PlacedOperation[]
   /** The keys of those that a collection adds although something describes them. */
@@ -88,7 +90,7 @@ export function compareFile(
   const documents = readExisting(database, workspaceId)
   const known = [...documents, ...(isOfficial ? [] : readProposed(database, importer))]
   const ofApi = documentsOfApi(database, file, known, tree)
-  const own = known.filter((one) => ofApi.has(one))
+  const own = [...ofApi]
   const others = known.filter((one) => !ofApi.has(one))
   const paired = pairOperations(database, own, file.operations)
   const compared = updatesDocuments
@@ -109,6 +111,7 @@ export function compareFile(
     updatesDocuments,
     isOfficial,
     tree,
+    ofApi,
     operations,
     repeated: updatesDocuments ? new Set() : keysOfKnown(paired),
     unreached: placed.filter((one) => !isReached(one)).map(({ place }) => place),
@@ -217,7 +220,7 @@ export function readExisting(database: Reader, workspaceId: Id): readonly Existi
     SELECT documents.id, NULL AS draftId, category_id AS categoryId, method, endpoint, title,
       documents.fingerprint, latest_version_number AS latestVersionNumber, api_title AS apiTitle,
       api_server AS apiServer, base.id AS baseId, base.fingerprint AS baseFingerprint,
-      reading AS baseReading, api_since AS apiSince,
+      reading AS baseReading, api_id AS apiId,
       (SELECT count(*) FROM drafts WHERE source_id = documents.id AND kind = 'DOCUMENT'
         AND is_open) AS openDraftCount
     FROM documents LEFT JOIN import_bases AS base ON document_id = documents.id
@@ -232,7 +235,7 @@ function readProposed(
   return database.all<ProposedDocument>`
     SELECT NULL AS id, drafts.id AS draftId, category_id AS categoryId, method, endpoint,
       drafts.fingerprint, api_title AS apiTitle, api_server AS apiServer, base.id AS baseId,
-      base.fingerprint AS baseFingerprint, reading AS baseReading, api_since AS apiSince,
+      base.fingerprint AS baseFingerprint, reading AS baseReading, api_id AS apiId,
       1 AS openDraftCount
     FROM drafts LEFT JOIN import_bases AS base ON draft_id = drafts.id
     WHERE workspace_id = ${workspace.id} AND author_user_id = ${user.id} AND kind = 'DOCUMENT'

@@ -50,7 +50,7 @@ export type ImportFormat = 'OPENAPI' | 'POSTMAN'
 export interface ImportedFile extends Analysis {
   /** The category for what has none in the file. */
   readonly uncategorizedName: string
-  /** Null when it describes the team's own code: then method and path say enough. */
+  /** Null when it describes the team's own code. */
   readonly origin: Origin | null
   readonly categories: readonly DescribedCategory[]
   readonly operations: readonly SavedOperation[]

@@ -28,7 +28,6 @@ const commit = (file: object, person = team.admin, more: object = {}) =>
 
 async function approve(proposed: object): Promise<void> {
   for (const id of (await commit(proposed, team.worker)).createdDraftIds) {
-    team.server.wait(1)
     await team.worker.post(`/api/drafts/${id}/request-review`, { comment: 'new' })
     await team.admin.post(`/api/drafts/${id}/merge`)
   }
@@ -124,7 +123,6 @@ test.each([
   const [, first, second, paths, count] = given
   // Each in a category of its own.
   await commit(untitled(first, 'a b c d', undefined, true))
-  team.server.wait(1)
   for (const title of ['FastAPI', '']) {
     expect(await send('openapi/preview', untitled(second, paths, title))).toMatchObject({
       duplicateOperationCount: count,
@@ -150,7 +148,6 @@ test.each([
     return untitled(url, paths.join(' '), title)
   }
   await commit(fileOf(before))
-  team.server.wait(1)
   expect(await send('openapi/preview', fileOf(after))).toMatchObject({
     duplicateOperationCount: count,
   })
@@ -162,7 +159,6 @@ test.each([
 ] as const)('an API without a title is known by all that %s', async (_, files) => {
   for (const [paths, more] of files) {
     await commit(untitled('http://localhost:8080', paths, undefined, true), team.admin, more)
-    team.server.wait(1)
   }
   const changed = untitled('http://localhost:8080', 'a b c d f', undefined, true)
   expect(await send('openapi/preview', changed)).toMatchObject({ duplicateOperationCount: 4 })
@@ -174,7 +170,6 @@ test.each([
 ])('an API stays one when %s', async (_, first, title) => {
   await commit(untitled(first, 'a b c d', undefined, true))
   for (const paths of ['a b c d e f g', 'a b c d e f']) {
-    team.server.wait(1)
     await commit(untitled('http://localhost:8080', paths, title, true))
   }
   expect((await team.admin.get(`${team.workspace}/documents`)).body).toHaveLength(7)
@@ -185,7 +180,6 @@ test('services of one computer keep their documents, and categories that name th
   const orders = untitled('http://localhost:8082', 'health orders')
   for (const file of [users, orders]) {
     await commit(file)
-    team.server.wait(1)
   }
   expect(await shown()).toEqual([
     'http://localhost:8081 health at http://localhost:8081',
@@ -210,7 +204,6 @@ test('services of one computer keep their documents, and categories that name th
 
 test('a category above published documents keeps its name when its address changes', async () => {
   await commit(untitled('http://localhost:8081', 'a b'))
-  team.server.wait(1)
   const at = (url: string) => {
     const file = untitled(url, 'c d')
     const upload = { post: { servers: [{ url: 'https://files.example' }] } }
@@ -231,7 +224,6 @@ test('services of one computer stay apart when proposals are approved one by one
   const users = untitled('http://localhost:8081', 'health users names')
   const orders = untitled('http://localhost:8082', 'health orders bills')
   await approve(users)
-  team.server.wait(1)
   expect(await commit(orders)).toMatchObject({ createdDocumentCount: 3 })
   await team.moveTo(1, 1)
   for (const file of [users, orders]) {
@@ -244,7 +236,6 @@ test.each([
   ['approved', approve],
 ])('a local service finds its %s documents wherever the team has put them', async (_, bring) => {
   await commit(untitled('http://localhost:8080', 'users names'))
-  team.server.wait(1)
   await bring(untitled('http://localhost:8082', 'a b c'))
   await team.moveTo(1, 3, 4, 5)
   const newest = untitled('http://localhost:8082', 'a b c d')
@@ -263,27 +254,8 @@ test('what a file leaves out at another port stays with its service', async () =
   ).toMatchObject({ duplicateOperationCount: 4 })
 })
 
-test('the port of a service without a title may change as long as no category has it', async () => {
-  await approve(untitled('http://localhost:8081', 'a b c'))
-  const file = untitled('http://localhost:8082', 'a b c')
-  expect(await send('openapi/preview', file)).toMatchObject({ duplicateOperationCount: 3 })
-})
-
-test('services of one computer stay apart where an earlier program took them for one', async () => {
-  const users = untitled('http://localhost:8081', 'health users names')
-  const orders = untitled('http://localhost:8082', 'health orders bills carts')
-  for (const file of [users, orders]) {
-    await commit(file)
-    team.server.wait(1)
-  }
-  team.server.database.execute("UPDATE documents SET api_server = NULL, api_since = 'then'")
-  expect(await commit(users)).toMatchObject({ skippedDocumentCount: 3 })
-  expect(await commit(orders)).toMatchObject({ skippedDocumentCount: 4 })
-})
-
 test('documents whose local server an earlier program did not keep are found by one that lies there', async () => {
   await commit(untitled('http://localhost:8081', 'users names roles health info'))
-  team.server.wait(1)
   await commit(untitled('http://localhost:8082', 'orders bills'))
   team.server.database.execute('UPDATE documents SET api_server = NULL')
   for (const [moved, paths] of [
@@ -298,7 +270,6 @@ test('documents whose local server an earlier program did not keep are found by 
 
 test('documents that an earlier program has pushed are known by where most of them lie', async () => {
   await commit(api('Shop', 'https://shop.example'))
-  team.server.wait(1)
   await commit(untitled('https://mail.example', 'health info version', 'Mail'))
   team.server.database.execute(
     'UPDATE documents SET api_title = NULL, api_server = NULL WHERE id > 1',
@@ -320,7 +291,6 @@ test('an address that a person has set does not part a file without one from the
 test('an API that came in several files is found at another host, and known by that one from then on', async () => {
   for (const paths of ['a b', 'c d e f']) {
     await commit(untitled('https://dev.shop.example', paths))
-    team.server.wait(1)
   }
   const moved = untitled('https://shop.example', 'c d e f')
   expect(await commit(moved)).toMatchObject({ createdDocumentCount: 0 })
@@ -382,11 +352,43 @@ test('a file for another host of its API goes on with the copy for that host', a
   await commit(dev)
   expect(await send('openapi/preview', prod)).toMatchObject({ duplicateOperationCount: 2 })
   // An earlier program made such copies.
-  team.server.wait(1)
   await commit({ ...prod, info: { title: '다른 API' } })
   team.server.database.execute("UPDATE documents SET api_title = '상점'")
   for (const file of [dev, prod]) {
     expect(await send('openapi/preview', file)).toMatchObject({ unchangedDuplicateCount: 2 })
+  }
+})
+
+test('an analysis changes its own API, and no other with some of the same operations', async () => {
+  const common = 'health info version'
+  const mail = untitled('https://mail.example', `${common} a b`, 'Mail')
+  const shop = `${common} e f g h`
+  await commit(mail)
+  await commit(untitled('https://shop.example', shop, 'Shop'))
+  const analysed = await commit(untitled('', shop, ''), team.admin, { ownCode: true })
+  expect(analysed).toMatchObject({ createdDocumentCount: 0 })
+  expect(await send('openapi/preview', mail)).toMatchObject({ unchangedDuplicateCount: 5 })
+})
+
+test('what a later file leaves out stays with its API, also without title and server', async () => {
+  for (const paths of ['users health', 'users']) {
+    await commit(untitled('', paths, ''))
+  }
+  const other = untitled('', 'mails health', 'Mail')
+  expect(await send('openapi/preview', other)).toMatchObject({ duplicateOperationCount: 0 })
+})
+
+test('copies of an API for two servers stay apart as they grow', async () => {
+  for (const [server, paths, createdDocumentCount] of [
+    ['https://dev.shop.example', 'a', 1],
+    ['https://api.shop.example', 'a b c', 3],
+    ['https://dev.shop.example', 'a b c d', 3],
+    ['https://api.shop.example', 'a b c d', 1],
+  ] as const) {
+    expect(await commit(untitled(server, paths, '상점'))).toMatchObject({
+      createdDocumentCount,
+      updatedDocumentCount: 0,
+    })
   }
 })
 
@@ -462,6 +464,25 @@ test("a file finds what an analysis of the team's own code has sorted into categ
   expect(await send('openapi/preview', file)).toMatchObject({ duplicateOperationCount: 2 })
 })
 
+test('a file finds what an analysis has described at its server, and no other company does', async () => {
+  await commit(untitled('https://x.example', 'a b c'), team.admin, { ownCode: true })
+  const file = untitled('https://x.example', 'a d e')
+  expect(await send('openapi/preview', file)).toMatchObject({ duplicateOperationCount: 1 })
+  const other = untitled('https://y.example', 'a b c')
+  expect(await send('openapi/preview', other)).toMatchObject({ duplicateOperationCount: 0 })
+})
+
+test('what an API got from the own computer is not taken by another company', async () => {
+  for (const [server, paths] of [
+    ['https://x.example', 'a b c'],
+    ['http://localhost:8080', 'a b c login'],
+  ] as const) {
+    await commit(untitled(server, paths))
+  }
+  const other = untitled('https://y.example', 'login d e')
+  expect(await send('openapi/preview', other)).toMatchObject({ duplicateOperationCount: 0 })
+})
+
 const USERS = 'health users/a users/b users/c'
 const ORDERS = 'health orders/a orders/b orders/c'
 
@@ -472,7 +493,6 @@ test.each([
   const files = [[USERS], ...between, [`${USERS} info`], [`${ORDERS} info`]] as const
   for (const [paths, more] of files) {
     await commit(untitled('http://localhost:8080', paths, undefined, true), team.admin, more)
-    team.server.wait(1)
   }
   expect((await team.admin.get(`${team.workspace}/documents`)).body).toHaveLength(10)
 })

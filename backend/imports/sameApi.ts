@@ -1,4 +1,3 @@
-import type { Time } from '../../contract/api/common.ts'
 import { groupBy } from '../../contract/groupBy.ts'
 import { mostCommon } from '../base/groups.ts'
 import { cut } from '../base/text.ts'
@@ -35,156 +34,145 @@ export function ownTitle(title: string | null): string | null {
 /** What tells to which API a document or draft belongs. */
 export interface OfSomeApi extends Origin, ImportBase, Identified, Placed {
   readonly fingerprint: string
-  /** When the first file, push or analysis of its API came; null for what a person wrote. */
-  readonly apiSince: Time | null
+  /** All documents of an API have the same; null for what a person wrote. */
+  readonly apiId: string | null
 }
 
-type Group<Document> = readonly [Document, ...Document[]]
-
-/** The documents of the API that a file describes, decided once for all that came from one file. */
+/**
+ * The documents of the API that a file describes, the likeliest first. That is the API at the file's public server,
+ * whatever its title. Elsewhere it is one with the same title or, where one of them has none, with most of the same
+ * operations. At another address of the same owner, a title alone is not enough.
+ */
 export function documentsOfApi<Document extends OfSomeApi>(
   database: Reader,
-  file: Pick<ImportedFile, 'origin' | 'serverUrl' | 'operations'>,
+  file: Pick<ImportedFile, 'origin' | 'operations'>,
   documents: readonly Document[],
   tree: CategoryTree,
 ): ReadonlySet<Document> {
-  if (!file.origin) return new Set(documents)
-  const likenessTo = comparisonWith(file, file.origin, tree)
-  const groups = groupByFile(documents, tree).map((group) => {
-    return { group, likeness: likenessTo(group) }
+  // An analysis of code names neither.
+  const { apiTitle, apiServer } = file.origin ?? { apiTitle: null, apiServer: null }
+  const keysInFile = new Set(file.operations.map(({ content }) => keyWithoutNames(content)))
+  const byId = groupBy(documents, ({ apiId }) => apiId)
+  const apis = [...byId].flatMap(([id, api]) =>
+    id === null ? [] : [{ api, relation: relationTo(apiServer, api, tree) }],
+  )
+  const atServer = apis.flatMap(({ api, relation }) => (relation === 'SAME' ? [api] : []))
+  const keysAtServer = new Set(atServer.flat().map(keyWithoutNames))
+  const elsewhere = apis.flatMap(({ api, relation }) => {
+    if (!isSameElsewhere(database, { apiTitle, keysInFile }, api, relation)) return []
+    // Another copy of what is already at the file's server.
+    const isCopy = sharesMost(database, api, keysAtServer, 'GROWN')
+    return isCopy ? [] : [api]
   })
-  const groupsThatAre = (wanted: Likeness) =>
-    groups.flatMap(({ group, likeness }) => (likeness === wanted ? [group] : []))
-  const same = groupsThatAre('SAME')
-  const found = groupsThatAre('FOUND')
-  const likely = groupsThatAre('LIKELY')
-  const elsewhere = groupsThatAre('ELSEWHERE')
+  const found = [...atServer, ...elsewhere]
+    .map((api) => ({ api, shared: countShared(database, api, keysInFile) }))
+    .sort((one, other) => other.shared - one.shared || one.api.length - other.api.length)
+    .flatMap(({ api }) => api)
+    // Documents of one API may have come from several servers.
+    .filter((one) => relate(apiServer, one.apiServer) !== 'FOREIGN')
+  // What a person wrote may be of any API of its host.
+  const written = (byId.get(null) ?? []).filter(({ categoryId }) => {
+    const relation = relate(apiServer, tree.addressSource(categoryId)?.baseUrl ?? null)
+    return relation !== 'FOREIGN' && relation !== 'MOVED'
+  })
+  return new Set([...found, ...written])
+}
 
-  const inFile = new Set(file.operations.map(({ content }) => keyWithoutNames(content)))
-  // A person may have corrected the paths that the last file gave.
-  const earlier = readFileIdentities(database, [...same, ...likely, ...elsewhere].flat())
-  const keysOf = (group: readonly Document[]) =>
-    new Set(
-      group.map((document) => {
-        const before = earlier.get(document.baseId)
-        const keyBefore = before && keyWithoutNames(before)
-        return keyBefore && inFile.has(keyBefore) ? keyBefore : keyWithoutNames(document)
-      }),
-    )
-  const inSame = keysOf(same.flat())
-  const bySince = groupBy(documents, ({ apiSince }) => apiSince)
-  const isAlike = (address: 'HERE' | 'ELSEWHERE') => (group: Group<Document>) => {
-    // The last file may have named another server for a few documents only.
-    const moments = new Set(group.flatMap(({ apiSince }) => apiSince ?? []))
-    const ofApi = [...moments].flatMap((since) => bySince.get(since) ?? [])
-    const isInFile = sharesMost(keysOf([...group, ...ofApi]), inFile, address)
-    // Of a copy for each server, the one at the file's own is meant.
-    return isInFile && !sharesMost(keysOf(group), inSame, 'HERE')
+/** What two addresses say of the services there, from the nearest. */
+const RELATIONS = [
+  /** One public address. */
+  'SAME',
+  /** They may be one or two, as when only one address is public. */
+  'UNCLEAR',
+  /** Two hosts of one owner. */
+  'MOVED',
+  /** Two services of one host or computer. */
+  'APART',
+  /** Two owners. */
+  'FOREIGN',
+] as const
+type Relation = (typeof RELATIONS)[number]
+
+/** Whether an API that is not at the file's public server is the one that the file describes. */
+function isSameElsewhere(
+  database: Reader,
+  file: { readonly apiTitle: string | null; readonly keysInFile: ReadonlySet<string> },
+  api: readonly OfSomeApi[],
+  relation: Relation,
+): boolean {
+  const title = ownTitle(file.apiTitle)
+  const titles = new Set(api.flatMap((document) => ownTitle(document.apiTitle) ?? []))
+  const areNamed = title !== null && titles.size > 0
+  if (areNamed && !titles.has(title)) return false
+  switch (relation) {
+    case 'UNCLEAR':
+      return areNamed || sharesMost(database, api, file.keysInFile, 'GROWN')
+    // Teams copy one title into all their services, so it says too little here.
+    case 'MOVED':
+      return sharesMost(database, api, file.keysInFile, 'EQUAL')
+    case 'APART':
+      return areNamed && sharesMost(database, api, file.keysInFile, 'EQUAL')
+    case 'SAME':
+    case 'FOREIGN':
+      return false
   }
-  const alike = [...likely.filter(isAlike('HERE')), ...elsewhere.filter(isAlike('ELSEWHERE'))]
-  const own = [...same, ...found, ...alike].flat()
-  // Only some files of an API may name its title or today's server, and the address of a category may be another's.
-  const known = new Set(own.map(({ apiSince }) => apiSince))
-  const kin = groups
-    .flatMap(({ group, likeness }) => (likeness || group[0].apiServer === null ? group : []))
-    .filter(({ apiSince }) => apiSince && known.has(apiSince))
-  return new Set([...own, ...kin])
-}
-
-/** A document keeps title and server of its file. Several APIs may have one local server: the first import tells. */
-function groupByFile<Document extends OfSomeApi>(
-  documents: readonly Document[],
-  tree: CategoryTree,
-): readonly Group<Document>[] {
-  const groups = groupBy(documents, (document) => {
-    const { apiTitle, apiServer, apiSince, baseId } = document
-    const since = publicAddress(apiServer) ? null : (apiSince ?? inheritedAddress(document, tree))
-    return JSON.stringify([apiTitle, apiServer, since, baseId === null])
-  })
-  return [...groups.values()]
-}
-
-/** The address that the last file gave its category, else the one at which the team calls it. */
-function inheritedAddress(
-  { categoryId, baseId }: Placed & Pick<ImportBase, 'baseId'>,
-  tree: CategoryTree,
-): string | null {
-  const source = tree.addressSource(categoryId)
-  return (baseId !== null && source?.fileBaseUrl) || (source?.baseUrl ?? null)
 }
 
 /**
- * Versions of one API share most of their operations, different services less. One that only grows keeps them all; at
- * another address that says nothing, since many services have the same one or two for their state.
+ * Whether more than half of the operations are the same, and more than two. If there are fewer, the one side may have
+ * GROWN and still have all of the other; or both must be EQUAL, since many services share one or two for their health.
  */
 function sharesMost(
-  some: ReadonlySet<string>,
-  others: ReadonlySet<string>,
-  address: 'HERE' | 'ELSEWHERE',
+  database: Reader,
+  api: readonly OfSomeApi[],
+  keys: ReadonlySet<string>,
+  ifFew: 'GROWN' | 'EQUAL',
 ): boolean {
-  const shared = [...some].filter((key) => others.has(key)).length
-  const [smaller, larger] = [Math.min(some.size, others.size), Math.max(some.size, others.size)]
-  const isWhole = shared === (address === 'HERE' ? smaller : larger)
+  const shared = countShared(database, api, keys)
+  const [smaller, larger] = [Math.min(api.length, keys.size), Math.max(api.length, keys.size)]
+  const isWhole = shared >= (ifFew === 'GROWN' ? smaller : larger)
   return shared > 0 && (isWhole || (shared > 2 && shared > smaller / 2))
 }
 
-/**
- * LIKELY and ELSEWHERE, at another address of the same owner, when only their operations can tell. FOUND is what no file
- * has described, and so no copy of anything.
- */
-type Likeness = 'SAME' | 'FOUND' | 'LIKELY' | 'ELSEWHERE' | null
+function countShared(
+  database: Reader,
+  api: readonly OfSomeApi[],
+  keys: ReadonlySet<string>,
+): number {
+  // A person may have corrected the paths that the last file gave.
+  const earlier = readFileIdentities(database, api).values()
+  const keysOfApi = new Set([...api, ...earlier].map(keyWithoutNames))
+  return [...keysOfApi].filter((key) => keys.has(key)).length
+}
 
-function comparisonWith(
-  { serverUrl, operations }: Pick<ImportedFile, 'serverUrl' | 'operations'>,
-  { apiTitle }: Origin,
+function relationTo(
+  server: string | null,
+  api: readonly OfSomeApi[],
   tree: CategoryTree,
-) {
-  const title = ownTitle(apiTitle)
-  const servers = [...new Set([serverUrl, ...operations.map((one) => one.serverUrl)])]
-  const hosts = servers.map((server) => publicAddress(server)?.host)
-
-  return (group: Group<OfSomeApi>): Likeness => {
-    const [{ apiTitle: documentTitle, apiServer, baseId }] = group
-    const keepsFile = documentTitle !== null || apiServer !== null
-    const addresses = group.map((document) => inheritedAddress(document, tree))
-    // People move documents: one that still lies at the file's own address tells more than those elsewhere.
-    const isHere = keepsFile && apiServer === null && addresses.includes(serverUrl)
-    const inherited = isHere ? serverUrl : (mostCommon(addresses) ?? null)
-    if (!keepsFile && baseId === null) {
-      const host = publicAddress(inherited)?.host
-      return !host || !hosts[0] || hosts.includes(host) ? 'FOUND' : null
-    }
-    // A public address that a person has set says nothing of a file without one.
-    const given = keepsFile && publicAddress(inherited) ? null : inherited
-    const address = apiServer ?? given
-    const relations = (keepsFile ? [serverUrl] : servers).map((one) => relate(one, address))
-    if (relations.includes('SAME')) return 'SAME'
-    const otherTitle = ownTitle(documentTitle)
-    const areNamed = title !== null && otherTitle !== null
-    if (areNamed && title !== otherTitle) return null
-    if (relations.includes('OPEN')) return areNamed ? 'SAME' : 'LIKELY'
-    // Teams copy one title into all their services, and a port that no category has may change: only operations tell.
-    const mayLieApart = areNamed || (given === null && !publicAddress(address))
-    const mayHaveMoved = relations.includes('MOVED') || (mayLieApart && relations.includes('APART'))
-    return mayHaveMoved ? 'ELSEWHERE' : null
-  }
+): Relation {
+  const servers = new Set(api.flatMap(({ apiServer }) => apiServer ?? []))
+  // An analysis, like earlier programs, gives only the category the address.
+  const given = api.map(({ categoryId }) => {
+    const source = tree.addressSource(categoryId)
+    return source?.fileBaseUrl ?? source?.baseUrl
+  })
+  const relations = servers.size
+    ? [...servers].map((one) => relate(server, one))
+    : [relate(server, mostCommon(given) || null)]
+  return RELATIONS.find((one) => relations.includes(one)) ?? 'UNCLEAR'
 }
 
-/**
- * APART are two services of one host or computer, MOVED is what one owner calls at two hosts, and OPEN what the
- * addresses don't tell.
- */
-function relate(one: string | null, other: string | null) {
-  if (one === null || other === null) return 'OPEN'
-  const [a, b] = [addressOf(one), addressOf(other)]
-  const [isPublic, isOtherPublic] = [publicAddress(one) !== null, publicAddress(other) !== null]
-  if (isPublic !== isOtherPublic) return 'OPEN'
-  if (isPublic && a.host !== b.host) return siteOf(a.host) === siteOf(b.host) ? 'MOVED' : 'FOREIGN'
-  if (isPublic && a.path === b.path) return 'SAME'
-  if (a.host === b.host) return withoutVersion(a.path) === withoutVersion(b.path) ? 'OPEN' : 'APART'
-  return a.host && b.host && portOf(a.host) !== portOf(b.host) ? 'APART' : 'OPEN'
+function relate(one: string | null, other: string | null): Relation {
+  if (one === null || other === null) return 'UNCLEAR'
+  const [a, b] = [publicAddress(one), publicAddress(other)]
+  if (a && b && a.host !== b.host) return siteOf(a.host) === siteOf(b.host) ? 'MOVED' : 'FOREIGN'
+  if (a && b && a.path === b.path) return 'SAME'
+  const isOnePublic = (a === null) !== (b === null)
+  return isOnePublic || serviceAt(one) === serviceAt(other) ? 'UNCLEAR' : 'APART'
 }
 
-const withoutVersion = (path: string) => path.replace(/\/v\d[\w.]*(?=\/|$)/gi, '')
-
-const portOf = (host: string) => /:\d+$/.exec(host)?.[0]
+/** Its port and path, of any version. */
+function serviceAt(url: string): string {
+  const { host, path } = addressOf(url)
+  return `${/:\d+$/.exec(host) ?? ''}${path.replace(/\/v\d[\w.]*(?=\/|$)/gi, '')}`
+}

@@ -1,6 +1,7 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { Change } from '../base/change.ts'
 import { mostCommon } from '../base/groups.ts'
+import { newToken } from '../base/secrets.ts'
 import { keepFileAddress } from '../categories/fileAddress.ts'
 import { replaceCategory } from '../categories/rules.ts'
 import { readCategory } from '../content/categories.ts'
@@ -62,21 +63,32 @@ export function keepBases(
   keepImportBases(change, contents)
 }
 
-/** What to keep with the documents of these operations. An analysis has no origin. */
+/** What to keep with the documents of these operations. `ofApi` are those of the same API. */
 export function keptOrigin(
-  { now }: Change,
   origin: Origin | null,
   operations: readonly ComparedOperation<FoundDocument>[],
+  ofApi: ReadonlySet<FoundDocument>,
 ): KeptOrigin {
-  // An analysis may find a few documents of another API.
-  const moments = operations.flatMap(({ existing }) => existing?.apiSince ?? (origin ? [] : now))
-  const server = origin?.apiServer ?? null
-  // An API is known by its public server, also after a file for the own computer.
-  const hasPublicServer = operations.some(({ existing }) =>
-    publicAddress(existing?.apiServer ?? null),
+  const found = operations.flatMap(({ existing }) =>
+    existing && ofApi.has(existing) ? existing : [],
   )
-  const apiServer = hasPublicServer && !publicAddress(server) ? null : server
-  return { apiTitle: null, ...origin, apiServer, apiSince: mostCommon(moments) ?? now }
+  const foundId = mostCommon(found.flatMap(({ apiId }) => apiId ?? []))
+  if (!origin) {
+    // An analysis may find a few documents of another API.
+    const isMost = found.length > operations.length / 2
+    return { apiTitle: null, apiServer: null, apiId: (isMost && foundId) || newToken() }
+  }
+  const { apiServer } = origin
+  const isLocal = publicAddress(apiServer) === null
+  // The files of one API may have no operation in common.
+  const beside = isLocal ? undefined : [...ofApi].find((one) => one.apiServer === apiServer)
+  // An API is known by its public server, also after a file for the own computer.
+  const hasPublicServer = found.some((one) => publicAddress(one.apiServer))
+  return {
+    ...origin,
+    apiServer: isLocal && hasPublicServer ? null : apiServer,
+    apiId: foundId ?? beside?.apiId ?? newToken(),
+  }
 }
 
 export function changeAddresses(change: Change, { changed }: AddressChanges) {

@@ -30,6 +30,7 @@ const LANDED = {
   '020-codes-by-network': '857f6a36efe4524859b826cc22cc37adb67c3df9',
   '021-drafts-by-result': 'f25da6f1aa6adc1011fa73910a89e12c9e3e491d',
   '022-first-files': '3801329aa6a7d23ed5000fe2d004196f27193586',
+  '023-api-ids': '7e418331059e46e424c3a1c6c432dacc8f068bc0',
 }
 
 test('a step that has landed stays as it is', () => {
@@ -179,27 +180,36 @@ test('what earlier imports added and proposed belongs to the API beside which it
   const { database } = openEarlier(21)
   database.execute(`
     INSERT INTO categories (id, workspace_id, name, sort_order) VALUES (2, 1, '다른 API', 1);
-    WITH imported (moment, api, category_id, title) AS (VALUES
-      ('first', 'FastAPI', 1, 'a'), ('first', 'FastAPI', 1, 'b'), ('first', 'FastAPI', 1, 'c'),
-      ('later', 'FastAPI', 1, 'd'), ('later', 'FastAPI', 1, 'e'), ('later', 'FastAPI', 2, 'f'),
-      ('other', 'FastAPI', 2, 'g'), ('other', 'FastAPI', 2, 'h'), ('named', 'Shop', 1, 'i'))
+    WITH imported (moment, api, category_id, title, server) AS (VALUES
+      ('first', 'FastAPI', 1, 'a', NULL), ('first', 'FastAPI', 1, 'b', NULL), ('first', 'FastAPI', 1, 'c', NULL),
+      ('later', 'FastAPI', 1, 'd', NULL), ('later', 'FastAPI', 1, 'e', NULL), ('later', 'FastAPI', 2, 'f', NULL),
+      ('other', 'FastAPI', 2, 'g', NULL), ('other', 'FastAPI', 2, 'h', NULL), ('named', 'Shop', 1, 'i', NULL),
+      ('public', 'Shop', 1, 'k', 'https://shop.example'), ('public 2', 'Shop', 2, 'l', 'https://shop.example'),
+      ('public 2', 'Shop', 2, 'm', NULL), ('public 3', 'Mall', 2, 'n', 'https://shop.example'),
+      ('local', 'Shop', 1, 'o', 'http://localhost:80'), ('local 2', 'Shop', 1, 'p', 'http://localhost:80'))
     INSERT INTO documents (workspace_id, category_id, sort_order, created_at, updated_at, document_type, method,
-      endpoint, title, fingerprint, search_text, api_title)
-    SELECT 1, category_id, 9, moment, 'x', 'API', 'GET', '/', title, 'x', 'x', api FROM imported;
+      endpoint, title, fingerprint, search_text, api_title, api_server)
+    SELECT 1, category_id, 9, moment, 'x', 'API', 'GET', '/', title, 'x', 'x', api, server FROM imported;
     INSERT INTO drafts (workspace_id, kind, author_user_id, status, category_id, created_at, updated_at, title,
-      fingerprint, content, api_title)
-    VALUES (1, 'DOCUMENT', 1, 'WORKING', 1, 'proposed', 'x', 'j', 'x', '{}', 'FastAPI')`)
+      fingerprint, content, api_title, source_id)
+    VALUES (1, 'DOCUMENT', 1, 'WORKING', 1, 'proposed', 'x', 'j', 'x', '{}', 'FastAPI', NULL),
+      (1, 'DOCUMENT', 1, 'REJECTED', 1, 'changed', 'x', 'q', 'x', '{}', 'FastAPI', 1)`)
   runSteps(database, STEPS)
   expect(
     database.reader.all`
-      SELECT api_since AS since, group_concat(title, ' ' ORDER BY title) AS titles
-      FROM (SELECT api_since, api_title, title FROM documents
-        UNION ALL SELECT api_since, api_title, title FROM drafts)
-      WHERE api_title IS NOT NULL GROUP BY api_since`,
+      SELECT api_id AS id, group_concat(title, ' ' ORDER BY title) AS titles
+      FROM (SELECT api_id, api_title, title FROM documents
+        UNION ALL SELECT api_id, api_title, title FROM drafts)
+      WHERE api_title IS NOT NULL GROUP BY api_id`,
   ).toEqual([
-    { since: 'first', titles: 'a b c d e f j' },
-    { since: 'named', titles: 'i' },
-    { since: 'other', titles: 'g h' },
+    { id: 'changed', titles: 'q' },
+    { id: 'first', titles: 'a b c d e f j' },
+    { id: 'local', titles: 'o' },
+    { id: 'local 2', titles: 'p' },
+    { id: 'named', titles: 'i' },
+    { id: 'other', titles: 'g h' },
+    { id: 'public', titles: 'k l m' },
+    { id: 'public 3', titles: 'n' },
   ])
 })
 

@@ -19,6 +19,7 @@ import draftsByState from './019-drafts-by-state.ts'
 import codesByNetwork from './020-codes-by-network.ts'
 import draftsByResult from './021-drafts-by-result.ts'
 import firstFiles from './022-first-files.ts'
+import apiIds from './023-api-ids.ts'
 import { DERIVED } from './derived.ts'
 
 /**
@@ -47,6 +48,7 @@ export const STEPS: Steps = {
   '020-codes-by-network': codesByNetwork,
   '021-drafts-by-result': draftsByResult,
   '022-first-files': firstFiles,
+  '023-api-ids': apiIds,
 }
 
 type Steps = Readonly<Record<string, string>>

@@ -11,7 +11,7 @@ export type Path = readonly string[]
 
 /** An operation beside what describes it already, if there is something. */
 export interface FoundOperation extends ImportedOperation {
-  readonly existing: (Placed & Pick<OfSomeApi, 'apiTitle' | 'baseId'>) | undefined
+  readonly existing: (Placed & Pick<OfSomeApi, 'apiId'>) | undefined
 }
 
 /** One category of the file, as far as it is called at one server. */
@@ -80,7 +80,7 @@ export class FileGroups {
    */
   parent(): KnownCategory | undefined | null {
     const earlier = [...this.byKey.values()].filter(({ operations }) =>
-      operations.some(({ existing }) => existing?.baseId || existing?.apiTitle),
+      operations.some(({ existing }) => existing?.apiId),
     )
     const tops = new Map(earlier.map(({ path: [top = ''] }) => [top, this.homeOf([top])]))
     const homes = [...tops.values()].flatMap((home) => home ?? [])
