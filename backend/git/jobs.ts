@@ -85,11 +85,14 @@ export async function runJob(services: Services, jobId: Id) {
   const { connection, job } = begun
   try {
     const repository = new Repository(services.outside.gitRepositories, connection.repositoryPath)
-    const [specification, lastApplied, title] = await Promise.all([
-      readSpecificationAt(repository, job.commitSha, connection.path).then(readyToStore),
+    const [lastApplied, title] = await Promise.all([
       readLastApplied(services.database.reader, repository, begun),
       repository.titleOf(job.commitSha),
     ])
+    // Only now: while a large file is read, an answer of Git would wait until it counts as too late.
+    const specification = readyToStore(
+      await readSpecificationAt(repository, job.commitSha, connection.path),
+    )
     const earlier = lastApplied === null ? [] : findEarlierOperations(lastApplied, specification)
     await changeData(services, (change) => {
       const running = findRunning(change.database, jobId)

@@ -62,7 +62,7 @@ function findDescribed(text: string): readonly DescribedOperation[] | null {
   }
 }
 
-/** A large YAML file takes seconds to read, nearly all of them for the lines below its methods. */
+/** Nearly all of the time that a large YAML file takes goes into the lines below its methods. */
 function findInOutline(text: string): readonly DescribedOperation[] | null {
   const [, indentation] = /^( +)(?:get|post|put|patch|delete):/m.exec(text) ?? []
   if (indentation === undefined) return null

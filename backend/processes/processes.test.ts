@@ -71,7 +71,7 @@ test('whoever reads during an import sees all of it or nothing, and whoever writ
 
 /** YAML is read piece by piece, into many small objects. */
 const heavyFile = {
-  content: `openapi: 3.0.0\npaths: { /a: { get: {} } }\nx-notes: [${'a,'.repeat(200_000)}]`,
+  content: `openapi: 3.0.0\npaths: { /a: { get: {} } }\nx-notes: [${'[a],'.repeat(200_000)}]`,
 }
 const waiting = () => new AbortController().signal
 
