@@ -65,6 +65,13 @@ export function deleteThings(
       UPDATE drafts SET hidden = 1 WHERE kind = ${kind}
         AND result_id IN (SELECT value FROM json_each(${ids}))`
   }
+  // Whoever reviews the category where a document lay keeps its history.
+  database.run`
+    UPDATE drafts SET category_id = kept.id
+    FROM documents LEFT JOIN categories AS kept ON kept.id = documents.category_id
+      AND kept.id NOT IN (SELECT value FROM json_each(${categories}))
+    WHERE documents.id IN (SELECT value FROM json_each(${documents}))
+      AND source_id = documents.id AND kind = 'DOCUMENT' AND drafts.category_id IS NOT kept.id`
   database.run`DELETE FROM documents WHERE id IN (SELECT value FROM json_each(${documents}))`
   // What was published in a deleted category and lies elsewhere by now is read there.
   database.run`

@@ -430,6 +430,24 @@ test('a grant to review one category shows the requests there and no others', as
   expect((await worker.get('/api/notifications')).body.notifications).toEqual([])
 })
 
+test('a grant to review one category also opens what was decided there on documents that are gone', async () => {
+  const { id: categoryId } = await addCategory('a')
+  await grant(viewer, categoryId, { canReview: true })
+  for (const decision of ['merge', 'reject']) {
+    const source = `/api/documents/${(await addDocument({ ...order, categoryId })).id}`
+    const draft = `/api/drafts/${(await worker.post(`${source}/drafts/start`)).body.id}`
+    await worker.put(draft, { ...order, title: decision })
+    await worker.post(`${draft}/request-review`, { comment: 'x' })
+    await viewer.post(`${draft}/${decision}`, { reason: 'x' })
+    await admin.delete(source)
+  }
+  const { items } = (await viewer.get(processed())).body
+  const titles = items.map(async ({ id }: { id: number }) => {
+    return (await viewer.get(`/api/drafts/${id}`)).body.title
+  })
+  expect((await Promise.all(titles)).sort()).toEqual(['merge', 'reject'])
+})
+
 test('every step is refused when the draft is in another state', async () => {
   const document = await addDocument()
   const { body: draft } = await worker.post(`/api/documents/${document.id}/drafts/start`)

@@ -35,7 +35,7 @@ export interface Draft {
   readonly sourceFingerprint: string | null
   /** What a category is called now, whatever the draft proposes; null when it is gone. */
   readonly sourceName: string | null
-  /** Those of the source: of a document as it lies now, of a category as it lay when it was decided on. */
+  /** Those of the source: of a document as it lies now or lay last, of a category as it lay when it was decided on. */
   readonly categoryId: Id | null
   readonly sortOrder: number
   /** The version that the reviewer compares with. */
@@ -63,8 +63,8 @@ export function readDrafts(database: Reader, draftIds: readonly Id[]): readonly 
       (SELECT username FROM accounts WHERE id = drafts.saved_by) AS savedBy,
       source_id AS sourceId, source_version_id AS sourceVersionId,
       source_fingerprint AS sourceFingerprint, categories.name AS sourceName,
-      CASE WHEN source_id IS NULL THEN drafts.category_id
-        WHEN kind = 'DOCUMENT' THEN documents.category_id
+      CASE WHEN documents.id IS NOT NULL THEN documents.category_id
+        WHEN kind = 'DOCUMENT' THEN drafts.category_id
         WHEN is_open THEN categories.parent_id ELSE decided.parent_id END AS categoryId,
       coalesce(documents.sort_order, decided.sort_order, categories.sort_order, 0) AS sortOrder,
       CASE WHEN coalesce(documents.id, categories.id) IS NULL THEN NULL

@@ -57,7 +57,8 @@ export function searchDecided(
   const decided = database.all<DecidedRow>`
     SELECT drafts.id, kind, status, coalesce(username, 'Git 자동 동기화') AS username,
       coalesce(display_name, '') AS displayName, drafts.title, drafts.updated_at AS updatedAt,
-      source_id AS sourceId, coalesce(documents.category_id, drafts.category_id) AS categoryId
+      source_id AS sourceId,
+      iif(documents.id IS NULL, drafts.category_id, documents.category_id) AS categoryId
     FROM drafts
       LEFT JOIN accounts ON accounts.id = author_user_id
       LEFT JOIN documents ON kind = 'DOCUMENT' AND documents.id = source_id

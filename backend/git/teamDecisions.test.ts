@@ -165,22 +165,36 @@ test('a push changes no other API below its category, also where somebody has a 
   expect((await titles()).sort()).toEqual(['결제한 주문 v1', '목록 v1', '상세 v1'])
 })
 
+/** The id of Ben's membership. */
+async function benIn({ anna, team }: Team): Promise<number> {
+  const [, ben] = (await anna.get(`${team}/members`)).body
+  return ben.id
+}
+
+async function demoteBen(team: Team) {
+  await team.anna.put(`${team.team}/members/${await benIn(team)}/role`, { role: 'VIEWER' })
+}
+
 test.each<[string, string, (team: Team, draft: string) => Promise<unknown>]>([
   ['waits for a decision', 'FAILED', async () => {}],
+  ['waits, though its author may only read by now', 'FAILED', demoteBen],
   [
     'was rejected',
     'DONE',
     ({ anna }, draft) => anna.post(`${draft}/reject`, { reason: '설명이 없습니다' }),
   ],
   [
+    'its author can no longer reach',
+    'DONE',
+    async (team, draft) => {
+      await team.ben.post(`${draft}/cancel-review-request`)
+      await demoteBen(team)
+    },
+  ],
+  [
     'a former member has left',
     'DONE',
-    async ({ anna, team }) => {
-      const members: { id: number; displayName: string }[] = (await anna.get(`${team}/members`))
-        .body
-      const ben = members.find(({ displayName }) => displayName === 'ben')
-      await anna.delete(`${team}/members/${ben?.id}`)
-    },
+    async (team) => team.anna.delete(`${team.team}/members/${await benIn(team)}`),
   ],
 ])('a push that changes the same as a draft that %s is %s', async (_, status, decide) => {
   const team = await connected()
@@ -191,6 +205,26 @@ test.each<[string, string, (team: Team, draft: string) => Promise<unknown>]>([
   await decide(team, path)
   expect((await push(file({ ...ORDERS, 'GET /orders': '주문' })))?.status).toBe(status)
   expect((await anna.get(path)).body.title).toBe('벤')
+})
+
+test('who reviews one category can open what its pushes changed, and nothing that has been moved away', async () => {
+  const team = await connected()
+  const { anna, ben, documents, push } = team
+  const [moved] = await documents()
+  await push(file({ 'GET /orders': '주문' }))
+  const place = { categoryId: null, targetIndex: 0, expectedLatestVersionNumber: 2 }
+  await anna.put(`/api/documents/${moved?.id}/move`, place)
+  await demoteBen(team)
+  const grant = { memberId: await benIn(team), canEdit: false, canReview: true, canPublish: false }
+  const category = `targetType=CATEGORY&targetId=${moved?.categoryId}`
+  await anna.put(`${team.team}/resource-permissions?${category}`, { members: [grant] })
+  const history = `${team.team}/review-drafts/processed`
+  expect((await ben.get(history)).body.items).toHaveLength(3)
+  const { items } = (await anna.get(history)).body
+  const titles = items.map(async ({ id }: { id: number }) => {
+    return (await ben.get(`/api/drafts/${id}`)).body.title
+  })
+  expect(await Promise.all(titles)).toEqual(['상세', undefined, '상세', '목록'])
 })
 
 test('a rejected draft counts again when its author asks for a review, which names what it replaces', async () => {

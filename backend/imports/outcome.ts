@@ -1,8 +1,10 @@
 import type { Id } from '../../contract/api/common.ts'
 import { EMPTY_DOCUMENT } from '../../contract/api/documents.ts'
 import type { ImportChangeStatus } from '../../contract/api/imports.ts'
+import type { WorkspaceRole } from '../../contract/api/workspaces.ts'
 import { mergeDocument } from '../../contract/merge/mergeDocument.ts'
 import { REMARK, type WordsOf, wordsWithout } from '../../contract/merge/words.ts'
+import { Rights } from '../base/rights.ts'
 import { documentComparison } from '../content/documentChanges.ts'
 import { fromStored, type StoredContent, toStored } from '../content/stored.ts'
 import type { Reader } from '../database/database.ts'
@@ -143,6 +145,9 @@ function readCurrent(database: Reader, { id, draftId }: Described): string {
 interface OpenDraft {
   readonly authorId: Id
   readonly authorName: string
+  readonly memberId: Id
+  readonly role: WorkspaceRole
+  readonly isWaiting: 0 | 1
   readonly hasChanges: 0 | 1
   readonly content: string
   /** Of the version that it was written on. */
@@ -150,8 +155,9 @@ interface OpenDraft {
 }
 
 /**
- * Who changes the same thing in an open draft, or would get a second one. What was rejected counts again when its author
- * asks for a review, and what former members left behind never does: nobody goes on with it.
+ * Who changes the same thing in an open draft, or would get a second one. What was rejected, or is by somebody who may
+ * edit nothing any longer, counts again when a review is asked for. What former members left behind never does: nobody
+ * goes on with it.
  */
 function findAuthorsInTheWay(
   database: Reader,
@@ -162,7 +168,8 @@ function findAuthorsInTheWay(
 ): readonly string[] {
   if (id === null || openDraftCount === 0) return []
   const drafts = database.all<OpenDraft>`
-    SELECT author_user_id AS authorId, display_name AS authorName,
+    SELECT author_user_id AS authorId, display_name AS authorName, members.id AS memberId, role,
+      status = 'REVIEW_REQUESTED' AS isWaiting,
       drafts.fingerprint <> source_fingerprint AS hasChanges, drafts.content,
       versions.content AS sourceContent
     FROM drafts JOIN document_versions AS versions ON versions.id = source_version_id
@@ -170,7 +177,10 @@ function findAuthorsInTheWay(
       JOIN accounts ON accounts.id = user_id
     WHERE source_id = ${id} AND kind = 'DOCUMENT' AND is_open
       AND (status <> 'REJECTED' OR user_id = ${proposerId})
-    ORDER BY drafts.id`
+    ORDER BY drafts.id`.filter(
+    ({ memberId, role, isWaiting }) =>
+      isWaiting || new Rights(database, memberId, role).anywhere('edit'),
+  )
   const own = drafts.filter(({ authorId }) => authorId === proposerId)
   if (own.length > 0) return own.map(({ authorName }) => authorName)
   // What differs may be no more than the newer reading. A draft stays, and tells what it replaces.

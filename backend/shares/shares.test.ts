@@ -281,6 +281,25 @@ test('whoever leaves a team loses its news, and nobody any other', async () => {
   expect(body.unreadCount).toBe(1)
 })
 
+test('a former administrator’s bell keeps all news but the requests to the team', async () => {
+  const members = `/api/workspaces/${partnerId}/members`
+  const [, { id }] = (await paul.get(members)).body
+  const become = (role: string) => paul.put(`${members}/${id}/role`, { role })
+  await become('ADMIN')
+  const accepted = await publish('결제')
+  await share(toPartner(), [accepted])
+  await answer(paul, 'accept', (await requests(paul, from(partnerId)))[0].shareIds)
+  await publishNext(accepted)
+  await share(toPartner(), [await publish('정산')])
+  await share({ targetType: 'USER', targetEmail: 'wilma@example.com' }, [await publish('환불')])
+  const { events } = await listen(server, wilma.cookie)
+  await become('EDITOR')
+  expect(await inbox(wilma)).toMatchObject([{ title: '환불' }, { title: '결제+' }])
+  expect(await inbox(paul)).toMatchObject([{ title: '정산' }, { title: '결제+' }])
+  const counted = ['notifications', expect.objectContaining({ unreadCount: 2 })]
+  await expect.poll(() => events).toContainEqual(counted)
+})
+
 test('the sender’s team hears when a workspace that it shared with is deleted', async () => {
   await share(toPartner(), [await publish('결제')])
   const { events } = await listen(server, greta.cookie)

@@ -147,7 +147,15 @@ export function findOtherMember(
 }
 
 export function changeRole(change: Change, workspaceId: Id, member: Leaver, role: WorkspaceRole) {
-  change.database.run`UPDATE members SET role = ${role} WHERE id = ${member.id}`
+  const { database, send } = change
+  database.run`UPDATE members SET role = ${role} WHERE id = ${member.id}`
+  // Only administrators may answer what is offered to the workspace.
+  if (role !== 'ADMIN') {
+    database.run`
+      DELETE FROM notifications WHERE type = 'PENDING_SHARE_REQUESTED'
+        AND user_id = ${member.userId} AND target_workspace_id = ${workspaceId}`
+  }
+  send.notifications([member.userId])
   tellUsers(change, [member.userId], workspaceId, 'workspaces')
   tellTeam(change, workspaceId, 'collaboration')
 }
