@@ -1,12 +1,16 @@
 import { createHash, randomUUID } from 'node:crypto'
+import { once } from 'node:events'
 import { copyFileSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { ZodObject, ZodType } from 'zod'
+import type { Id } from '../contract/api/common.ts'
 import type { Route } from './http/route.ts'
 import { routes } from './routes.ts'
-import { addCompany, type Company } from './testing/company.ts'
+import { addCompany, type Company, SETTINGS } from './testing/company.ts'
 import { createRepositories, openApiText } from './testing/repositories.ts'
 import { createTestServer, type TestServer } from './testing/server.ts'
 
@@ -14,19 +18,23 @@ type Ids = Company['ids']
 
 /** A call that succeeds with the caller's own ids. Its path takes them by name, unless told otherwise. */
 type Line = (ids: Ids) => {
-  readonly path?: Partial<Ids>
+  readonly path?: Partial<Ids & { readonly token: string }>
   readonly query?: Readonly<Record<string, string | number>>
   readonly body?: object
 }
 
 const TEAM = '/api/workspaces/:workspaceId'
 const CATEGORY = `${TEAM}/categories/:categoryId`
+const CATEGORY_DRAFT = '/api/category-drafts/:draftId'
 const GIT = `${TEAM}/git-automation`
 const RECEIVED = '/api/received-shared-documents'
 
+const bare: Line = () => ({})
 const fromWorkspace: Line = ({ workspaceId }) => ({ query: { workspaceId } })
 const categoryVersion: Line = (ids) => ({ path: { versionId: ids.categoryVersionId } })
 const ownInvitation: Line = (ids) => ({ path: { invitationId: ids.receivedInvitationId } })
+const invitationLink: Line = () => ({ path: { token: own.invitationToken } })
+const draft = (draftId: Id, body?: object) => ({ path: { draftId }, body })
 const shares: Line = ({ shareId }) => ({ body: { shareIds: [shareId] } })
 const save: Line = ({ otherCategoryId }) => ({
   body: {
@@ -40,19 +48,34 @@ const grants = ({ memberId }: Ids) => ({
 })
 
 const repositories = createRepositories()
-const outside = { gitRepositories: repositories.folder }
+const outside = { gitRepositories: repositories.folder, privateAddresses: true }
 const shop = repositories.add('shop.git')
 const commitSha = shop.push({ 'routes.ts': 'get("/orders")' })
 shop.push({ 'routes.ts': 'get("/refunds")' }, { branch: 'next' })
 const content = openApiText({ 'GET /orders': '주문 목록' })
+const collection = JSON.stringify({ info: {}, item: [{ name: '장바구니', request: '/carts' }] })
+const openApi: Line = () => ({ body: { content } })
+const postman: Line = () => ({
+  body: { content: collection, uncategorizedCategoryName: '결제' },
+})
+const api = createServer((_, answer) => answer.end()).listen(0, '127.0.0.1')
+await once(api, 'listening')
+const url = `http://127.0.0.1:${(api.address() as AddressInfo).port}`
 /** What the preview answers the caller. */
 let baseline: unknown
 const analysis: Line = ({ jobId }) => ({ body: { jobId, commitSha, content, baseline } })
 
-/** `only` is an id that the other lines of the endpoint can't send. */
+/**
+ * What a line names is there in the other company, too. `only` is an id that the other lines of the endpoint can't send.
+ */
 const LINES: readonly (readonly [endpoint: string, line: Line, only?: string])[] = [
   ['PATCH /api/auth/me', () => ({ body: { displayName: '안나' } })],
+  ['POST /api/workspaces', () => ({ body: { name: '배송 팀', scope: 'TEAM' } })],
+  [`PUT ${TEAM}/settings`, () => ({ body: { ...SETTINGS, name: '새 이름' } })],
   [`PUT ${TEAM}/members/:memberId/role`, () => ({ body: { role: 'WORKER' } })],
+  [`POST ${TEAM}/invitations`, () => ({ body: { email: 'guest@example.com', role: 'WORKER' } })],
+  ['GET /api/workspaces/invitations/by-token/:token', invitationLink],
+  ['POST /api/workspaces/invitations/by-token/:token/accept', invitationLink],
   ['POST /api/workspaces/invitations/:invitationId/accept', ownInvitation],
   ['POST /api/workspaces/invitations/:invitationId/decline', ownInvitation],
   [
@@ -80,6 +103,19 @@ const LINES: readonly (readonly [endpoint: string, line: Line, only?: string])[]
     }),
   ],
 
+  [
+    `POST ${TEAM}/header-templates`,
+    () => ({ body: { name: '인증', headers: [{ keyName: 'X-Shop' }] } }),
+  ],
+  [
+    `POST ${TEAM}/endpoint-tests/execute`,
+    () => ({ body: { method: 'GET', url, headers: [], body: '' } }),
+  ],
+  [`POST ${TEAM}/imports/openapi/preview`, openApi],
+  [`POST ${TEAM}/imports/openapi/commit`, openApi],
+  [`POST ${TEAM}/imports/postman/preview`, postman],
+  [`POST ${TEAM}/imports/postman/commit`, postman],
+
   [`POST ${TEAM}/drafts/new`, ({ categoryId }) => ({ query: { categoryId } })],
   [
     'PUT /api/drafts/:draftId',
@@ -98,13 +134,24 @@ const LINES: readonly (readonly [endpoint: string, line: Line, only?: string])[]
     'sourceVersionId',
   ],
   [
-    'PUT /api/category-drafts/:draftId',
+    `PUT ${CATEGORY_DRAFT}`,
     (ids) => ({
       path: { draftId: ids.ownCategoryDraftId },
       query: { sourceVersionId: ids.categoryVersionId },
       body: { name: '주문' },
     }),
   ],
+  [`GET ${TEAM}/review-drafts`, () => ({ query: { scope: 'all' } })],
+  ['POST /api/drafts/:draftId/request-review', (ids) => draft(ids.ownDraftId, { comment: '검토' })],
+  [
+    `POST ${CATEGORY_DRAFT}/request-review`,
+    (ids) => draft(ids.ownCategoryDraftId, { comment: '검토' }),
+  ],
+  ['POST /api/drafts/:draftId/hide-from-drafts', (ids) => draft(ids.approvedDraftId)],
+  [`POST ${CATEGORY_DRAFT}/hide-from-drafts`, (ids) => draft(ids.approvedCategoryDraftId)],
+  [`GET ${CATEGORY_DRAFT}`, (ids) => draft(ids.categoryDraftId)],
+  [`DELETE ${CATEGORY_DRAFT}`, (ids) => draft(ids.categoryDraftId)],
+  [`POST ${CATEGORY_DRAFT}/cancel-review-request`, (ids) => draft(ids.categoryDraftId)],
   ...['merge', 'reject'].flatMap((decision): [string, Line][] => [
     [
       `POST /api/drafts/:draftId/${decision}`,
@@ -114,7 +161,7 @@ const LINES: readonly (readonly [endpoint: string, line: Line, only?: string])[]
       }),
     ],
     [
-      `POST /api/category-drafts/:draftId/${decision}`,
+      `POST ${CATEGORY_DRAFT}/${decision}`,
       (ids) => ({
         path: { draftId: ids.categoryDraftId },
         query: { expectedBaselineVersionId: ids.latestCategoryVersionId },
@@ -203,18 +250,27 @@ let foreign: Company
 let foreignAnswers: unknown
 
 beforeAll(async () => {
-  own = await addCompanyTo(alone, 'anna')
-  copyFileSync(alone, together)
+  // The other company comes first: whatever forgets to ask whose a thing is finds theirs.
   foreign = await addCompanyTo(together, 'paul')
-  const server = openCopy(alone)
+  own = await addCompanyTo(together, 'anna')
+  // Drafts know both by a bare number: whatever takes one for the other shows in the other company.
+  const hint = 'add or remove a category in testing/company.ts'
+  expect(own.ids.documentId, hint).toBe(foreign.ids.categoryId)
+  copyFileSync(together, alone)
+  const server = createTestServer({ database: alone, outside })
+  await server.change(({ database }) => {
+    database.run`DELETE FROM workspaces WHERE id < ${own.ids.workspaceId}`
+    database.run`DELETE FROM accounts WHERE id < ${own.userId}`
+  })
   const preview = `/api/workspaces/${own.ids.workspaceId}/git-automation/connections/${own.ids.connectionId}/ai-preview`
   baseline = (await server.caller(own.cookie).post(preview, analysis(own.ids).body)).body.baseline
-  await server.close()
+  await closeIntoOneFile(server)
   const untouched = openCopy(together)
   foreignAnswers = await readAsForeign(untouched)
   await untouched.close()
 })
 afterAll(() => {
+  api.close()
   rmSync(folder, { recursive: true })
   repositories.remove()
 })
@@ -222,7 +278,7 @@ afterAll(() => {
 const calls = routes.flatMap((route) => {
   const endpoint = `${route.method} ${route.path}`
   const lines = LINES.filter(([named]) => named === endpoint).map(([, line]) => line)
-  if (lines.length === 0) lines.push(() => ({}))
+  if (lines.length === 0) lines.push(bare)
   return lines.map((line) => [endpoint, route, line] as const)
 })
 
@@ -243,10 +299,7 @@ test.each(cases)(
       ask(route, withValueOf(name, callOf(route, line, ids), callOf(route, line, own.ids)))
     const withOwn = await askWith(own.ids)
     const withNone = await askWith(nowhere(own.ids))
-    expect(
-      withOwn.status,
-      `its line must succeed with the ids of testing/company.ts: ${withOwn.answer}`,
-    ).toBeLessThan(300)
+    expectSuccess(withOwn)
     expect(withOwn, 'its line must send the id').not.toEqual(withNone)
 
     const withForeign = await askWith(foreign.ids)
@@ -256,13 +309,15 @@ test.each(cases)(
   },
 )
 
-const reads = calls.filter(([, { method }]) => method === 'GET')
+const reads = calls.filter(([, { method, path }]) => method === 'GET' || path.endsWith('preview'))
 const writes = calls.filter(([, { method, least }]) => method !== 'GET' && least !== 'ANYONE')
 
 test.each(reads)('%s answers the same whoever else uses the backend', async (_, route, line) => {
-  for (const one of [line, () => ({})]) {
+  for (const one of new Set([line, bare])) {
     const call = callOf(route, one, own.ids)
-    expect((await ask(route, call)).answer).toBe((await ask(route, call, alone)).answer)
+    const answered = await ask(route, call)
+    if (one === line) expectSuccess(answered)
+    expect(answered.answer).toBe((await ask(route, call, alone)).answer)
   }
 })
 
@@ -270,7 +325,7 @@ test.each(writes)('%s is neither seen nor heard by another company', async (_, r
   const server = openCopy(together)
   const events = vi.spyOn(server.services.hub, 'send')
   const notifications = vi.spyOn(server.services.hub, 'sendNotifications')
-  await send(server, own, route, callOf(route, line, own.ids))
+  expectSuccess(await send(server, own, route, callOf(route, line, own.ids)))
   expect(await readAsForeign(server)).toEqual(foreignAnswers)
   const told = [...events.mock.calls, ...notifications.mock.calls].flatMap(([ids]) => [...ids])
   expect(told).not.toContain(foreign.userId)
@@ -317,7 +372,7 @@ function namesIn(part: unknown): string[] {
 
 function callOf(route: Route, line: Line, ids: Ids) {
   const { path, query = {}, body } = line(ids)
-  const named = Object.entries({ ...ids, ...path, token: own.token })
+  const named = Object.entries({ ...ids, token: own.token, ...path })
   const inPath = named.filter(([name]) => route.path.includes(`:${name}`))
   return { path: Object.fromEntries(inPath), query, body }
 }
@@ -349,6 +404,12 @@ async function ask(route: Route, call: Call, original = together) {
   }
 }
 
+/** A call that is refused shows nothing of what its endpoint does. */
+function expectSuccess({ status, answer }: Awaited<ReturnType<typeof send>>) {
+  const hint = `its line must succeed with the ids of testing/company.ts: ${answer}`
+  expect(status, hint).toBeLessThan(300)
+}
+
 function readAsForeign(server: TestServer) {
   return Promise.all(
     reads
@@ -376,6 +437,8 @@ function openCopy(original: string) {
 
 async function addCompanyTo(database: string, name: string) {
   const server = createTestServer({ database, outside })
+  // So that the time of a call shows on whatever it touches.
+  server.setClockBack(60 * 60_000)
   await server.git.look()
   const company = await addCompany(server, name)
   await closeIntoOneFile(server)
@@ -383,6 +446,6 @@ async function addCompanyTo(database: string, name: string) {
 }
 
 async function closeIntoOneFile(server: TestServer) {
-  await server.database.takeTurn(() => server.database.execute('PRAGMA wal_checkpoint(TRUNCATE)'))
+  await server.database.writeLogBack()
   await server.close()
 }

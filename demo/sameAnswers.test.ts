@@ -667,6 +667,8 @@ function byId(list: unknown): unknown[] {
 
 /** Writes the demo's first state into the backend's tables, with the same ids. */
 function tellStory(database: Writer) {
+  // New ids follow those of the story.
+  database.run`DELETE FROM sqlite_sequence`
   tellPeople(database)
   for (const category of store.categories) tellCategory(database, WORKSPACE.id, category)
   for (const document of store.documents) {

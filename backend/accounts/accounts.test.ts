@@ -39,16 +39,17 @@ async function signUp() {
 
 test('a mailed code opens an account with a personal and a sample workspace', async () => {
   const anna = await signUp()
+  const workspaces = (await anna.get('/api/workspaces')).body
+  expect(workspaces).toMatchObject([
+    { name: '안나의 공간', scope: 'PERSONAL', sampleWorkspace: false, currentUserRole: 'ADMIN' },
+    { name: '샘플 워크스페이스', sampleWorkspace: true },
+  ])
   expect((await anna.get('/api/auth/me')).body).toEqual({
-    id: 1,
+    id: workspaces[0].ownerUserId,
     username: 'anna@example.com',
     displayName: 'anna',
     demoMode: false,
   })
-  expect((await anna.get('/api/workspaces')).body).toMatchObject([
-    { name: '안나의 공간', scope: 'PERSONAL', sampleWorkspace: false, currentUserRole: 'ADMIN' },
-    { name: '샘플 워크스페이스', sampleWorkspace: true },
-  ])
   const again = await server.signedOut.post('/api/auth/register/email-code', {
     username: 'ANNA@example.com',
   })
@@ -191,6 +192,8 @@ test('a password is reset only with its own code, and nobody else notices', asyn
 
   expect((await post(reset, annas)).status).toBe(204)
   expect((await ben.get('/api/auth/me')).status).toBe(200)
+  const asBen = { username: bens.username, password: annas.newPassword }
+  expect((await post('/api/auth/login', asBen)).body.code).toBe('INVALID_CREDENTIALS')
   expect((await post(verify, bens)).status).toBe(204)
   server.wait(10 * 60_000)
   expect((await post(verify, chos)).body.code).toBe('EMAIL_CODE_EXPIRED')
@@ -220,9 +223,10 @@ test('a session renews its cookie once a day, ends after thirty idle days and wi
   server.wait(31 * 24 * 60 * 60 * 1000)
   expect((await anna.get('/api/auth/me')).status).toBe(401)
 
-  const ben = await server.person('ben')
+  const [ben, cho] = [await server.person('ben'), await server.person('cho')]
   expect((await ben.post('/api/auth/logout')).headers.get('set-cookie')).toContain('Max-Age=0')
   expect((await ben.get('/api/auth/me')).status).toBe(401)
+  expect((await cho.get('/api/auth/me')).status).toBe(200)
   expect((await ben.post('/api/auth/logout')).status).toBe(204)
 })
 

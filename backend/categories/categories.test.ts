@@ -58,7 +58,8 @@ test('one press of save is one version', async () => {
       (version: { versionNumber: number }) => version.versionNumber,
     )
   await anna.put(`${path}/${id}`, { name: '결제와 환불' })
-  await anna.put(`${path}/${id}/settings`, { baseUrl: 'https://pay.example/', headers: [] })
+  const headers = [{ keyName: 'X-Shop' }]
+  await anna.put(`${path}/${id}/settings`, { baseUrl: 'https://pay.example/', headers })
   await anna.put(`${path}/${id}/guide`, { guideContent: '<p>안내</p>' })
   expect(await numbers()).toEqual([2, 1])
   server.wait(11_000)
@@ -69,6 +70,7 @@ test('one press of save is one version', async () => {
   expect((await anna.get(`${path}/${id}/versions/${second.id}`)).body).toMatchObject({
     name: '결제와 환불',
     baseUrl: 'https://pay.example',
+    headers,
     guideContent: '<p>안내</p>',
   })
   const restore = (version: { id: number }, query = '') =>
@@ -138,6 +140,7 @@ test('a deletion takes nothing that came after the question', async () => {
     (await anna.post(documents, { document: { title: '문서', categoryId: outer } })).body.id
   const documentId = await addDocument()
   const document = `/api/documents/${documentId}`
+  const [version] = (await anna.get(`${document}/versions`)).body
   const category = `${path}/${outer}`
   const confirm = async (target: string) => {
     const { state } = (await anna.get(`${target}/impact`)).body
@@ -148,7 +151,7 @@ test('a deletion takes nothing that came after the question', async () => {
     [category, addDocument],
     [category, () => worker.post(`${document}/drafts/start`)],
     [document, () => anna.post(`${document}/drafts/start`)],
-    [document, () => anna.post(`${document}/versions/1/publish`)],
+    [document, () => anna.post(`${document}/versions/${version.id}/publish`)],
   ] as const
   for (const [target, come] of additions) {
     const remove = await confirm(target)

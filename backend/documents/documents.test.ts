@@ -221,6 +221,12 @@ test('a search finds every term wherever it stands', async () => {
   expect(await search('정산 내역')).toEqual([{ documentId: id, matchedIn: 'TITLE' }])
   expect(await search('정산')).toEqual([{ documentId: id, matchedIn: 'CATEGORY' }])
   expect(await search('  ')).toEqual([])
+  const document = { ...payment, title: '장부', categoryId, expectedLatestVersionNumber: 1 }
+  await anna.put(`/api/documents/${id}`, { document })
+  expect([await search('내역'), await search('장부')]).toEqual([
+    [],
+    [{ documentId: id, matchedIn: 'TITLE' }],
+  ])
 })
 
 test('what is no document is refused in one sentence', async () => {

@@ -248,6 +248,9 @@ test('a category changes through its own drafts, without a notification', async 
   const category = await addCategory('결제')
   const start = `/api/categories/${category.id}/drafts/start`
   expect((await worker.post(start)).body.code).toBe('CATEGORY_EDIT_FORBIDDEN')
+  const document = await addDocument()
+  expect(document.id).toBe(category.id)
+  await editor.post(`/api/documents/${document.id}/drafts/start`)
   const { body: draft } = await editor.post(start)
   const path = `/api/category-drafts/${draft.id}`
   const change = {
@@ -491,6 +494,7 @@ test('a reviewer reads only what was sent', async () => {
   expect(await read()).toBe('DRAFTS_FORBIDDEN')
   const [decided] = (await editor.get(`${reviews}/processed?page=0&size=10`)).body.items
   expect(await read(`/api/drafts/${decided.id}`)).toBe('보낸 글')
+  expect((await editor.get(`${reviews}?scope=all`)).body).toMatchObject([{ id: decided.id }])
 })
 
 test('everybody may ask for the lists, and sees what concerns them', async () => {

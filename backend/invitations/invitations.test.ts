@@ -66,6 +66,13 @@ test('a link opens for anybody, but lets in only the invited address', async () 
   ]).toEqual([410, 410])
 })
 
+test('whoever declines an invitation is rid of it', async () => {
+  const { id } = await invite('fay@example.com')
+  const fay = await server.person('fay')
+  await fay.post(`/api/workspaces/invitations/${id}/decline`)
+  expect((await fay.get('/api/workspaces/invitations')).body).toEqual([])
+})
+
 test('a canceled invitation is closed for both sides', async () => {
   const { id, inviteUrl } = await invite('eve@example.com')
   expect((await anna.delete(`${invitations}/${id}`)).status).toBe(204)

@@ -27,6 +27,7 @@ test('a grant on a category reaches everything below it, and opens the menus for
   const otherId = await addCategory('회원', null)
   const set = `${team}/resource-permissions?targetType=CATEGORY&targetId=`
   const grant = { canEdit: true, canReview: true, canPublish: false }
+  const none = { canEdit: false, canReview: false, canPublish: false }
   const saved = await anna.put(`${set}${parentId}`, {
     members: [{ memberId: veraMemberId, ...grant }],
   })
@@ -37,6 +38,7 @@ test('a grant on a category reaches everything below it, and opens the menus for
       { ...grant, sourceLabel: '직접 지정', baseCanEdit: false, directCanEdit: true },
     ],
   })
+  await anna.put(`${set}${otherId}`, { members: [{ memberId: veraMemberId, ...none }] })
   const below = (await anna.get(`${set}${childId}`)).body.members[1]
   expect(below).toMatchObject({ ...grant, sourceLabel: '상위 카테고리 권한', directCanEdit: false })
   const beside = (await anna.get(`${set}${otherId}`)).body.members[1]
@@ -52,7 +54,6 @@ test('a grant on a category reaches everything below it, and opens the menus for
     canAccessReviewCenter: true,
     canPublishDocuments: false,
   })
-  const none = { canEdit: false, canReview: false, canPublish: false }
   await anna.put(`${set}${parentId}`, { members: [{ memberId: veraMemberId, ...none }] })
   expect(await workspace()).toMatchObject({ canAccessDrafts: false, canAccessReviewCenter: false })
   expect((await anna.get(`${set}999`)).body.code).toBe('PERMISSION_TARGET_NOT_FOUND')

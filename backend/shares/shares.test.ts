@@ -127,6 +127,7 @@ test('a category is one request to the administrators of a workspace, and then e
   const { id: inner } = (await anna.post(`${team}/categories`, { name: '환불', parentId: outer }))
     .body
   const documents = [await publish('취소', inner), await publish('승인', outer)]
+  await publish('수수료', (await anna.post(`${team}/categories`, { name: '정산' })).body.id)
   await share(toPartner(), documents, 'CATEGORY')
 
   expect(await inbox(wilma)).toEqual([])
@@ -166,7 +167,10 @@ test('a category is one request to the administrators of a workspace, and then e
     `&categoryPath=${encodeURI('결제')}&categoryPath=${encodeURI('환불')}`,
   )
   expect(below.body).toMatchObject({ sourceWorkspaceId: teamId, categoryPath: ['결제', '환불'] })
-  expect((await preview(`&categoryPath=${encodeURI('환불')}`)).body.code).toBe('CATEGORY_NOT_FOUND')
+  for (const name of ['환불', '정산']) {
+    const { body } = await preview(`&categoryPath=${encodeURI(name)}`)
+    expect(body.code).toBe('CATEGORY_NOT_FOUND')
+  }
 })
 
 test('an accepted document follows every publication until the user has looked at it', async () => {

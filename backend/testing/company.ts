@@ -1,6 +1,18 @@
 import type { Id } from '../../contract/api/common.ts'
 import type { TestServer } from './server.ts'
 
+export const SETTINGS = {
+  xmlEnabled: true,
+  publicShareDomain: 'docs.example.com',
+  brandingName: null,
+  brandingLogoDataUrl: null,
+  hideQuorvaneBranding: false,
+}
+
+const WAITING = ['request-review']
+const APPROVED = [...WAITING, 'merge']
+const REJECTED = [...WAITING, 'reject']
+
 export type Company = Awaited<ReturnType<typeof addCompany>>
 
 /**
@@ -25,23 +37,38 @@ export async function addCompany(server: TestServer, name: string) {
   }
   const create = async (path: string, body?: object, person = colleague): Promise<Id> =>
     (await call('POST', path, body, person)).id
-  const listIds = async (path: string, person = colleague): Promise<Id[]> =>
-    (await call('GET', path, undefined, person)).map(({ id }: { id: Id }) => id)
+  const listIds = async (path: string): Promise<Id[]> =>
+    (await call('GET', path)).map(({ id }: { id: Id }) => id)
+  const draft = async (start: string, content: object, steps: string[], author = colleague) => {
+    const id = await create(start, undefined, author)
+    const path = `/api/${start.startsWith('/api/categories') ? 'category-' : ''}drafts/${id}`
+    await call('PUT', path, content)
+    for (const step of steps) {
+      await call('POST', `${path}/${step}`, { comment: '검토', reason: '아직' })
+    }
+    return id
+  }
 
+  await call('PUT', `${team}/settings`, { ...SETTINGS, name })
+
+  const gitCategoryId = await create(`${team}/categories`, { name: '주문' })
   const categoryId = await create(`${team}/categories`, { name: '결제' })
-  await call('PUT', `${team}/categories/${categoryId}/guide`, { guideContent: '안내' })
+  const categoryDraft = `/api/categories/${categoryId}/drafts/start`
+  const approvedCategoryDraftId = await draft(
+    categoryDraft,
+    { name: '결제', guideContent: name },
+    APPROVED,
+  )
   const [latestCategoryVersionId = 0, categoryVersionId = 0] = await listIds(
     `${team}/categories/${categoryId}/versions`,
   )
-
   await create(`${team}/categories`, { name: '카드', parentId: categoryId })
 
   // Its first version is published, its second not yet.
-  const document = { title: '승인', categoryId }
+  const document = { title: '승인', method: 'GET', endpoint: '/orders', categoryId }
   const documentId = await create(`${team}/documents`, { document })
-  await call('PUT', `/api/documents/${documentId}`, {
-    document: { ...document, description: '카드', expectedLatestVersionNumber: 1 },
-  })
+  const documentDraft = `/api/documents/${documentId}/drafts/start`
+  const approvedDraftId = await draft(documentDraft, { ...document, description: '카드' }, APPROVED)
   const [latestVersionId = 0, versionId = 0] = await listIds(
     `/api/documents/${documentId}/versions`,
   )
@@ -50,15 +77,6 @@ export async function addCompany(server: TestServer, name: string) {
   )
   const publishedDocumentIds = [publishedDocumentId]
 
-  const askForReview = async (start: string, drafts: string, content: object) => {
-    const id = await create(start)
-    await call('PUT', `${drafts}/${id}`, content)
-    await call('POST', `${drafts}/${id}/request-review`, { comment: '검토' })
-    return id
-  }
-
-  const rejectedId = await askForReview(`${team}/drafts/new`, '/api/drafts', { title: '정산' })
-  await call('POST', `/api/drafts/${rejectedId}/reject`, { reason: '아직' })
   await create(`${team}/header-templates`, { name: '인증', headers: [{ keyName: 'X-Key' }] })
 
   const share = async (target: object): Promise<Id> => {
@@ -78,8 +96,9 @@ export async function addCompany(server: TestServer, name: string) {
   })
   await call('GET', `/api/public-links/${link.token}/documents`)
   const invite = (toId: Id, email: string) =>
-    create(`/api/workspaces/${toId}/invitations`, { email, role: 'VIEWER' })
+    call('POST', `/api/workspaces/${toId}/invitations`, { email, role: 'VIEWER' })
   const neighbourId = await server.team({ [colleague.id]: 'ADMIN' })
+  const received = await invite(neighbourId, `${name}@example.com`)
 
   const git = `${team}/git-automation`
   const repositoryId: Id = (await call('GET', git)).repositories[0].id
@@ -89,7 +108,7 @@ export async function addCompany(server: TestServer, name: string) {
     documentSource: 'AI_CODE',
     sourcePath: '.',
     aiProvider: 'codex',
-    targetCategoryId: await create(`${team}/categories`, { name: '주문' }),
+    targetCategoryId: gitCategoryId,
   })
   const [connection] = (await call('GET', git)).connections
 
@@ -97,6 +116,7 @@ export async function addCompany(server: TestServer, name: string) {
     userId: admin.id,
     cookie: admin.cookie,
     token: link.token as string,
+    invitationToken: received.inviteUrl.split('/').at(-1) as string,
     ids: {
       workspaceId,
       memberId: server.database.reader.count`SELECT id FROM members WHERE user_id = ${viewer.id}`,
@@ -108,28 +128,20 @@ export async function addCompany(server: TestServer, name: string) {
       versionId,
       latestVersionId,
       publishedDocumentId,
-      draftId: await askForReview(`/api/documents/${documentId}/drafts/start`, '/api/drafts', {
-        title: '취소',
-      }),
-      categoryDraftId: await askForReview(
-        `/api/categories/${categoryId}/drafts/start`,
-        '/api/category-drafts',
-        { name: '취소' },
-      ),
-      newDraftId: await create(`${team}/drafts/new`),
-      ownDraftId: await create(`/api/documents/${documentId}/drafts/start`, undefined, admin),
-      ownCategoryDraftId: await create(
-        `/api/categories/${categoryId}/drafts/start`,
-        undefined,
-        admin,
-      ),
+      draftId: await draft(documentDraft, { ...document, description: '취소' }, WAITING),
+      categoryDraftId: await draft(categoryDraft, { name: '취소' }, WAITING),
+      newDraftId: await draft(`${team}/drafts/new`, { title: '정산' }, REJECTED),
+      ownDraftId: await draft(documentDraft, { ...document, description: '환불' }, [], admin),
+      ownCategoryDraftId: await draft(categoryDraft, { name: '환불' }, [], admin),
+      approvedDraftId,
+      approvedCategoryDraftId,
       shareId,
       repositoryId,
       connectionId: connection.id as Id,
       jobId: connection.latestJob.id as Id,
       linkId: link.id as Id,
-      invitationId: await invite(workspaceId, 'guest@example.com'),
-      receivedInvitationId: await invite(neighbourId, `${name}@example.com`),
+      invitationId: (await invite(workspaceId, 'guest@example.com')).id as Id,
+      receivedInvitationId: received.id as Id,
       notificationId: server.database.reader.count`
         SELECT id FROM notifications WHERE user_id = ${admin.id}`,
     },

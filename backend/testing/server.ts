@@ -42,6 +42,7 @@ export function createTestServer({ outside, ...options }: TestOptions = {}) {
     ...options,
   })
   const { database } = server.services
+  database.execute(DISTINCT_IDS)
 
   const request = async (...call: Parameters<typeof server.request>) => {
     const response = await server.request(...call)
@@ -121,6 +122,18 @@ export function createTestServer({ outside, ...options }: TestOptions = {}) {
     },
   }
 }
+
+/**
+ * Most tables count from a thousand of their own: else no test would notice one id in the place of another. Documents,
+ * categories and all of Git begin at one, as many tests expect.
+ */
+const DISTINCT_IDS = `
+  -- Steps of the schema that copied an empty table have left a zero.
+  DELETE FROM sqlite_sequence WHERE seq = 0;
+  INSERT INTO sqlite_sequence (name, seq)
+  SELECT name, 1000 * row_number() OVER (ORDER BY name) FROM sqlite_schema
+  WHERE sql LIKE '%AUTOINCREMENT%' AND name NOT IN (SELECT name FROM sqlite_sequence)
+    AND name NOT IN ('documents', 'categories') AND name NOT LIKE 'git_%'`
 
 export type TestServer = ReturnType<typeof createTestServer>
 

@@ -104,7 +104,8 @@ test('a share domain begins as a request to the operator', async () => {
 test('a workspace is deleted only as it was confirmed, and says what recipients lose', async () => {
   const document = { title: '안내', documentType: 'TEXT' }
   const { id } = (await anna.post(`${team}/documents`, { document })).body
-  const published = (await anna.post(`/api/documents/${id}/versions/1/publish`)).body.id
+  const [version] = (await anna.get(`/api/documents/${id}/versions`)).body
+  const published = (await anna.post(`/api/documents/${id}/versions/${version.id}/publish`)).body.id
   const target = { targetType: 'USER', targetEmail: 'ben@example.com' }
   const share = { ...target, publishedDocumentIds: [published], sourceType: 'DOCUMENT' }
   await anna.post(`${team}/shared-documents/shares`, share)
