@@ -565,6 +565,69 @@ const CASES: Readonly<Record<string, Case>> = {
       '{\n  "id": 12345678901234567891,\n  "lines": [\n    {\n      "a": 2,\n      "m": 1.0\n    }\n  ]\n}',
     ),
   },
+  'samples with fields that each side has renamed, and a value that was typed': {
+    of: specification,
+    base: specify({
+      requestMappings: [mapping('1', 'a', 'ARRAY'), { ...mapping('2', 'b'), depth: 1 }],
+      requestSample: '{"a": [{"b": 1}]}',
+    }),
+    mine: specify({
+      requestMappings: [mapping('1', 'm', 'ARRAY'), { ...mapping('2', 'b'), depth: 1 }],
+      requestSample: '{"m": [{"b": 12345678901234567890}]}',
+    }),
+    theirs: specify({
+      requestMappings: [mapping('1', 'a', 'ARRAY'), { ...mapping('2', 't'), depth: 1 }],
+      requestSample: '{"a": [{"t": 1}]}',
+    }),
+    merged: specify({
+      requestMappings: [mapping('1', 'm', 'ARRAY'), { ...mapping('2', 't'), depth: 1 }],
+      requestSample: '{\n  "m": [\n    {\n      "t": 12345678901234567890\n    }\n  ]\n}',
+    }),
+  },
+  'a field that gets the name of a member that was typed': {
+    of: specification,
+    base: specify({ requestMappings: [mapping('1', 'a')], requestSample: '{"a": 1}' }),
+    mine: specify({ requestMappings: [mapping('1', 'a')], requestSample: '{"a": 1, "t": "M"}' }),
+    theirs: specify({ requestMappings: [mapping('1', 't')], requestSample: '{"t": 1}' }),
+    merged: specify({
+      requestMappings: [mapping('1', 't')],
+      requestSample: '{\n  "a": 1,\n  "t": "M"\n}',
+    }),
+  },
+  'samples with two fields that have swapped their names': {
+    of: specification,
+    base: specify({
+      requestMappings: [mapping('1', 'a'), mapping('2', 'b')],
+      requestSample: '{"a": 1, "b": 2}',
+    }),
+    mine: specify({
+      requestMappings: [mapping('1', 'b'), mapping('2', 'a')],
+      requestSample: '{"b": 1, "a": 2}',
+    }),
+    theirs: specify({
+      requestMappings: [mapping('1', 'a'), mapping('2', 'b')],
+      requestSample: '{"a": 1, "b": 3}',
+    }),
+    merged: specify({
+      requestMappings: [mapping('1', 'b'), mapping('2', 'a')],
+      requestSample: '{\n  "b": 1,\n  "a": 3\n}',
+    }),
+  },
+  'a new name for a field that the earlier side has deleted': {
+    of: specification,
+    base: specify({ requestMappings: [mapping('1', 'a')], requestSample: '{"a": 1}' }),
+    mine: specify({ requestMappings: [mapping('1', 'm')], requestSample: '{"m": 1}' }),
+    theirs: specify({ requestMappings: [], requestSample: '{}' }),
+    merged: specify({ requestMappings: [mapping('1', 'm')], requestSample: '{\n  "m": 1\n}' }),
+    replaced: ['content'],
+  },
+  'a new name beside a sample that is no JSON': {
+    of: specification,
+    base: specify({ requestMappings: [mapping('1', 'a')], requestSample: '{ }' }),
+    mine: specify({ requestMappings: [mapping('1', 'm')], requestSample: '{ }' }),
+    theirs: specify({ requestMappings: [mapping('1', 'a')], requestSample: '<t/>' }),
+    merged: specify({ requestMappings: [mapping('1', 'm')], requestSample: '<t/>' }),
+  },
   'samples that are lists': {
     of: specification,
     base: sample('[{"a": 1, "b": 1}]'),

@@ -3,6 +3,7 @@ import { mergeWhole, type Outcome, ofEach, type Sides } from '../sides.ts'
 import type { WordsOf } from '../words.ts'
 import { BLANK_SPECIFICATION, unsaidBefore } from './blankSpecification.ts'
 import { type Members, mergeMembers, readMembers } from './members.ts'
+import { withMergedNames } from './renamedMembers.ts'
 import { mergeSamples } from './samples.ts'
 import { isRowList, mergeSpecificationRows } from './specificationRows.ts'
 
@@ -10,7 +11,8 @@ import { isRowList, mergeSpecificationRows } from './specificationRows.ts'
 export function mergeSpecifications(texts: Sides<string>, wordsOf: WordsOf): Outcome<string> {
   const { base, mine, theirs } = ofEach(texts, readMembers)
   if (!base || !mine || !theirs) return mergeWhole(texts, wordsOf)
-  const { value, hasReplaced } = mergeSaid({ base, mine, theirs }, BLANK_SPECIFICATION, wordsOf)
+  const sides = withMergedNames({ base, mine, theirs })
+  const { value, hasReplaced } = mergeSaid(sides, BLANK_SPECIFICATION, wordsOf)
   const isTheirs = wordsOf(value) === wordsOf(theirs)
   return { value: isTheirs ? texts.theirs : JSON.stringify(value), hasReplaced }
 }
