@@ -226,6 +226,25 @@ test.for([
   },
 )
 
+test.for([620, 902, 1160])(
+  'at %i px, each of nine levels begins inside the one above and leaves its names room',
+  async (width, { openSheet }) => {
+    const requestMappings = Array.from({ length: 9 }, (_, depth) => ({
+      ...{ depth, source: { name: 'creditorAgent', type: 'OBJECT' }, target: { type: 'OBJECT' } },
+    }))
+    const content = JSON.stringify({ requestMappings })
+    const page = await openSheet({ page: 'interface', content }, width)
+    const boxes = await field(page, '요청 송신 필드명').evaluateAll((names) =>
+      names.map((name) => name.getBoundingClientRect()).map(({ left, right }) => ({ left, right })),
+    )
+    const steps = boxes.slice(1).map(({ left }, index) => left - (boxes[index]?.left ?? 0))
+    expect(Math.min(...steps)).toBeGreaterThan(12)
+    expect(Math.min(...boxes.map(({ left, right }) => right - left))).toBeGreaterThan(60)
+    const row = mappings(page).first()
+    expect(await row.evaluate((box) => box.scrollWidth - box.clientWidth)).toBe(0)
+  },
+)
+
 test('a press right after a new row has come leaves the page alive', async ({ openSheet }) => {
   const page = await openSheet({ page: 'interface' })
   const add = button(page, '매핑 행 추가').first()

@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react'
+import { type CSSProperties, memo, useMemo } from 'react'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { useToggledIds } from '../../core/state/useToggledIds.ts'
 import { mappingDetailsDiffer } from '../../model/interface/comparison.ts'
@@ -8,6 +8,7 @@ import {
   type MappingSide,
   mappingFieldPaths,
 } from '../../model/interface/mappingRows.ts'
+import { DEEPEST_INDENT } from '../fieldTable/indent.ts'
 import { useFolding } from '../fieldTable/useFolding.ts'
 import { visibleRows } from '../fieldTable/visibleRows.ts'
 import { InterfacePanel } from './InterfacePanel.tsx'
@@ -56,6 +57,7 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
   // Kept here: a row that is folded away is not drawn, and comes back as it was.
   const [toggledDetailIds, toggleDetails] = useToggledIds()
   const paths = pathsByRow([rows, comparisonRows ?? []])
+  const deepest = Math.min(Math.max(1, ...shown.map(({ depth }) => depth)), DEEPEST_INDENT)
 
   return (
     <InterfacePanel
@@ -71,6 +73,7 @@ export const InterfaceMappingPanel = memo(function InterfaceMappingPanel({
         aria-label={t(title)}
         data-editable={Boolean(editing)}
         data-has-rules={shown.some(({ row }) => convertsValue(row.rule))}
+        style={{ '--deepest': deepest } as CSSProperties}
       >
         <MappingHeads {...{ tone, sourceName, targetName }} hasActions={Boolean(editing)} />
         {visibleRows(shown, foldedIds).map(({ id, depth, kind, row, index, startsDetailed }) => (

@@ -1,4 +1,4 @@
-import { type ReactNode, use } from 'react'
+import { type CSSProperties, type ReactNode, use } from 'react'
 import { Badge } from '../../core/components/Badge.tsx'
 import { SectionTitle } from '../../core/components/SectionTitle.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
@@ -35,9 +35,10 @@ export function InterfaceWorkspace({
     sourceName: value.sourceSystem.name.trim() || t('송신 시스템'),
     targetName: value.targetSystem.name.trim() || t('수신 시스템'),
   }
+  const isDeep = TONES.some((tone) => value[`${tone}Mappings`].some(({ depth }) => depth > 4))
   return (
     <ControlsContext value={controls}>
-      <div className="docs-interface">
+      <div className="docs-interface" style={{ '--is-deep': Number(isDeep) } as CSSProperties}>
         <div>
           <p className="docs-interface-intro">
             <strong>{t('인터페이스 설계')}</strong>{' '}
