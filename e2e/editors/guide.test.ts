@@ -201,7 +201,7 @@ test('hostile markup in an HTML block or a table cell does nothing', async ({ op
   }, SCRIPT_INJECTIONS)
   await page.locator('.guide-markup-result').getByText('shown').waitFor()
   expect(await saved(page)).not.toMatch(
-    /<(?:script|iframe|img|svg)|<[^>]* (?:on\w+=|href="javascript)/i,
+    /<(?:script|iframe|img|svg)|<(?:[^">]|"[^"]*")* (?:on\w+=|href="javascript)/i,
   )
   expect(happenings).toEqual([])
 })

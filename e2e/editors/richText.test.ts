@@ -39,6 +39,13 @@ function select(page: Page, what: 'end' | { from: number; to: number }): Promise
   }, what)
 }
 
+function selectCells(page: Page, cells: { anchorCell: number; headCell: number }): Promise<void> {
+  return page.locator(AREA).evaluate((area, range) => {
+    const { editor } = area as import('@tiptap/core').TiptapEditorHTMLElement
+    editor?.commands.setCellSelection(range)
+  }, cells)
+}
+
 function paste(page: Page, type: string, content: string): Promise<void> {
   return page.locator(AREA).evaluate(
     (area, data) => {
@@ -360,7 +367,7 @@ test.for([
     MERGED,
     '<table><tbody><tr><td><p>a</p></td><td><p></p></td><td><p>b</p></td></tr></tbody></table>',
   ],
-  ['no', 'text/html', MERGED, '<p>a | b</p>'],
+  ['no', 'text/html', MERGED, '<p>a | | b</p>'],
   ['no', 'text/html', '<meta charset="utf-8"><b>a</b><img src=x>', '<p><strong>a</strong></p>'],
   ['no', 'text/plain', 'a\u00a0<b>\r\nc', '<p>a &lt;b&gt;</p><p>c</p>'],
   ['no', 'text/plain', 'A. _a_\nB. *b*', '<p>A. _a_</p><p>B. *b*</p>'],
@@ -405,6 +412,56 @@ test('a table pasted with other text into a cell is shown there as it is stored'
   // Behind the cells, which the next key would empty if they were still selected.
   await page.keyboard.type('!')
   await waitFor(async () => expect(await area.locator('td').allInnerTexts()).toEqual(['f', 'g!']))
+})
+
+// The cells begin at 2, 7, 14 and 19. Whatever lands on headings becomes one.
+test.for([
+  ['one cell', 'behind a word', [22], '<td colspan=2>1', '<th>a<th>b<tr><td>c<td>d1!'],
+  ['one cell', 'over two', [2, 14], '<td>1', '<th>1<th>b<tr><td>1!<td>d'],
+  ['text', 'over a heading', [7, 7], '1', '<th>a<th>1!<tr><td>c<td>d'],
+  [
+    'two rows',
+    'over all cells',
+    [19, 2],
+    '<td>1<td>2<td>3<tr><td>4<td>5<td>6',
+    '<th>1<th>2<th>3<tr><td>4<td>5<td>6!',
+  ],
+  [
+    'three rows',
+    'over one row',
+    [2, 7],
+    '<td>1<tr><td>2<tr><td>3',
+    '<th>1<th>b<tr><td>2<td>d<tr><td>3!<td>',
+  ],
+  ['one row', 'over everything', [], '<td>1<td>2<td>3', '<th>1<th>2<th>3!'],
+] as const)('%s pasted %s of a table', async ([, , at, pasted, cells], { openSheet }) => {
+  const text = '<table><tr><th>a<th>b<tr><td>c<td>d</table>'
+  const { page, area } = await edit(openSheet({ page: 'richText', text, tables: 'yes' }))
+  const [anchorCell, headCell] = at
+  if (anchorCell === undefined) await page.keyboard.press('ControlOrMeta+A')
+  else if (headCell === undefined) await select(page, { from: anchorCell, to: anchorCell })
+  else await selectCells(page, { anchorCell, headCell })
+  await paste(page, 'text/html', /^</.test(pasted) ? `<table><tr>${pasted}</table>` : pasted)
+  await page.keyboard.type('!')
+  const read = () =>
+    area
+      .locator('tr')
+      .evaluateAll((rows) =>
+        rows.map((row) =>
+          Array.from(row.children, (cell) => `<${cell.localName}>${cell.textContent}`).join(''),
+        ),
+      )
+  await waitFor(async () => expect((await read()).join('<tr>')).toBe(cells))
+  // What was typed, then what was pasted.
+  await page.keyboard.press('ControlOrMeta+Z')
+  await page.keyboard.press('ControlOrMeta+Z')
+  await waitFor(async () => expect((await read()).join('<tr>')).toBe('<th>a<th>b<tr><td>c<td>d'))
+})
+
+test('a frame around one line of a longer text takes none of it away', async ({ openSheet }) => {
+  const { area, page } = await edit(openSheet({ page: 'richText', text: '', tables: 'yes' }))
+  await paste(page, 'text/html', '<blockquote>a<table><tr><td>b</table></blockquote>')
+  await waitFor(async () => expect(await area.innerText()).toMatch(/a\s+b/))
 })
 
 test('code copied from an example keeps its lines', async ({ openSheet }) => {
@@ -452,6 +509,14 @@ test('a pasted picture is refused with a sentence, and one undo takes back exact
   await reports('<p>x</p><p>yc</p>')
   await tool('실행 취소').click()
   await reports('<p>abc</p>')
+})
+
+test('what is too long to read is refused with a sentence', async ({ openSheet }) => {
+  const { page, reports } = await edit(openSheet({ page: 'richText', text: '<p>a</p>' }))
+  await paste(page, 'text/html', `${'<div>'.repeat(500)}b`)
+  await page.getByText('나누어 붙여넣어 주세요.').waitFor()
+  await page.keyboard.type('c')
+  await reports('<p>ac</p>')
 })
 
 test.for(['<p>a</p>', '<table><tr><td>a</table>'])(

@@ -37,7 +37,10 @@ function Parts({ parts }: { readonly parts: readonly string[] }) {
     // biome-ignore lint/suspicious/noArrayIndexKey: a part is its place
     <Fragment key={index}>
       {part}
-      <wbr />
+      {/* LibreOffice loses pasted text that follows a bare one. */}
+      <span>
+        <wbr />
+      </span>
     </Fragment>
   ))
 }

@@ -15,8 +15,14 @@ import { createGuideEditorExtensions, SHORTCUTS } from './extensions.ts'
 import { LinkDialog } from './LinkDialog.tsx'
 import { type LinkTarget, linkTargetOf, removeLink, writeLink } from './linkCommands.ts'
 import { cleanPastedText, readPastedText } from './pastedText.ts'
-import { cleanPastedHtml, keepCodeApart, pasteCells, pasteItemsBesideItem } from './pasting.ts'
-import { usePictureNotice } from './pictureNotice.ts'
+import { usePasteNotice } from './pasteNotice.ts'
+import {
+  cleanPastedHtml,
+  keepCodeApart,
+  openOnlyCell,
+  pasteCells,
+  pasteItemsBesideItem,
+} from './pasting.ts'
 import { Toolbar } from './Toolbar.tsx'
 import '../reading/guide/guideText.css'
 import './RichTextEditor.css'
@@ -47,7 +53,7 @@ export function RichTextEditor(props: RichTextEditorProps) {
   const { label, onChange, placeholder = '', disabled = false, bare = false, autoFocus } = props
   const [{ initialValue, allowTables = false, pressed }] = useState(props)
   const [linkTarget, setLinkTarget] = useState<LinkTarget | null>(null)
-  const [pictureNotice, notePaste] = usePictureNotice()
+  const [pasteNotice, notePaste] = usePasteNotice()
   const plainText = useRef('')
 
   const options = useMemo(
@@ -81,13 +87,14 @@ export function RichTextEditor(props: RichTextEditorProps) {
         cleanPastedHtml(html, allowTables, isInTable(state), plainText.current),
       transformPastedText: cleanPastedText,
       clipboardTextParser: readPastedText,
-      transformPasted: keepCodeApart,
+      transformPasted: (slice, view) => keepCodeApart(openOnlyCell(slice, view), view),
       handlePaste: (view, event, slice) => {
-        notePaste(event.clipboardData)
+        notePaste(event.clipboardData, slice.size === 0)
         // An empty paste would take the selected text away.
         if (slice.size === 0) return true
         return pasteItemsBesideItem(view, slice) || pasteCells(view, event, slice)
       },
+      handleDrop: (_, { dataTransfer }, slice) => notePaste(dataTransfer, slice.size === 0),
     }),
     [label, placeholder, disabled, allowTables, notePaste],
   )
@@ -119,7 +126,7 @@ export function RichTextEditor(props: RichTextEditorProps) {
         editor={editor}
         style={{ '--guide-placeholder': JSON.stringify(placeholder) } as CSSProperties}
       />
-      <StatusLine className="guide-paste-notice">{pictureNotice && t(pictureNotice)}</StatusLine>
+      <StatusLine className="guide-paste-notice">{pasteNotice && t(pasteNotice)}</StatusLine>
       {linkTarget && (
         <DialogPortal>
           <LinkDialog

@@ -117,10 +117,42 @@ it.each([
     'See \nGET\n/a',
   ],
   [
+    'Word with hidden text, a comment and signs',
+    `a<span style='display:none;mso-hide:\nall'>b</span><b style="display: none">c</b> <span class=MsoCommentReference><![if !supportAnnotations]><a href="#_msocom_1">[K1]</a><![endif]><span style='mso-special-character:\ncomment'>&nbsp;</span></span><span style='font-family:Wingdings;mso-char-type:symbol'><span style='mso-char-type:symbol'>à</span></span> <font face="Wingdings">\uf0fc</font><font face="Symbol, serif">£<font face="Symbol">´</font></font>à<div style='mso-element:comment-list'><hr>[K1]d</div>`,
+    '<p>a → ✓≤×à</p>',
+  ],
+  [
+    'a word processor with a hidden paragraph, and a row that only keeps columns in line',
+    '<p style="display: none; margin: 0">a</p><table><tr><td><p>b<span style="display: none">c</span></p><td>d<![if !supportMisalignedColumns]><tr height=0><td width=60></td><td width=60></td></tr><![endif]></table>',
+    '<table><tbody><tr><td><p>b</p></td><td>d</td></tr></tbody></table>',
+  ],
+  [
+    'a word processor that closes hidden Korean text too late',
+    '<p><span style="display: none">a <font><span lang="ko">감</span></font>, <font><span lang="ko">춘</span> → 보<span style="display: none">감</span>임</span></font>.</p>',
+    '<p> → 보임.</p>',
+  ],
+  [
+    'a spreadsheet with hidden rows and columns, and a text wider than its cell',
+    `<table><col><col width=0 style='display:none'><col><tr><td colspan=2>a<td rowspan=3>b<tr><td>Compan<span style='display:none'>ies</span><td>c<tr height=0 style='display:none'><td>d<td>e<tr><td>f<td>g<td>h</table>`,
+    '<table><tbody><tr><td>a</td><td>b</td></tr><tr><td>Companies</td><td><p></p></td></tr><tr><td>f</td><td>h</td></tr></tbody></table>',
+  ],
+  [
+    'a framed spreadsheet with a comment and a merged cell that begins in hidden rows',
+    `<table><tr><td><table><col style='display:none'><tr style='display:none'><td>a<td rowspan=3>b<td>c<tr height=0 style='display:none'><td>d<td>e<tr><td>f<td><a class="comment-indicator"></a><comment>g</comment>h</table></table>`,
+    '<table><tbody><tr><td><p>b | h</p></td></tr></tbody></table>',
+  ],
+  [
     'another editor of the same make',
     '<p data-pm-slice="1 1 []">10<sup>6</sup></p>',
     '<p>10^6</p>',
   ],
 ])('keeps what %s says', (_, html, cleaned, plainText?) => {
   expect(cleanPastedHtml(html, true, false, plainText)).toBe(cleaned)
+})
+
+it('hides a column also beside very many merged places', () => {
+  const rows = '<td>shown<td>hidden<tr>'.repeat(110)
+  const table = `<table><col span=99><col><col style="display:none"><tr><td colspan=99 rowspan=110>a${rows}</table>`
+  const cleaned = cleanPastedHtml(table, true, false)
+  expect(cleaned.match(/shown|hidden/g)).toEqual(Array(110).fill('shown'))
 })

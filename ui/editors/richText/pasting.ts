@@ -1,13 +1,27 @@
 import { Extension } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
 import { type Node, Slice } from '@tiptap/pm/model'
-import { Plugin, Selection } from '@tiptap/pm/state'
-import { CellSelection, handlePaste } from '@tiptap/pm/tables'
+import {
+  AllSelection,
+  type EditorState,
+  Plugin,
+  Selection,
+  type Transaction,
+} from '@tiptap/pm/state'
+import {
+  CellSelection,
+  handlePaste,
+  isInTable,
+  selectedRect,
+  TableMap,
+  type TableRect,
+} from '@tiptap/pm/tables'
 import type { EditorView } from '@tiptap/pm/view'
-import { toStyledGuideHtml, withStyles } from '../../model/guide/guideHtml.ts'
+import { withStyles } from '../../model/guide/guideHtml.ts'
 import { parseGuideHtml } from '../../model/guide/parseGuideHtml.ts'
 import { type GuideHtmlOptions, sanitizeGuideNodes } from '../../model/guide/sanitize.ts'
 import { restoreLines } from './copiedLines.ts'
+import { dropHiddenParts } from './hiddenParts.ts'
 import { LOST_MARKS, writeLostMarks } from './lostMarks.ts'
 import { restoreOfficeLists } from './officeLists.ts'
 
@@ -32,9 +46,13 @@ export function cleanPastedHtml(
   // The editor's own mark tells that copied items continue a list, and cleaning would remove it.
   const isOwn = pasted?.querySelector('[data-pm-slice]') && !pasted.querySelector(foreign)
   if (isOwn) return html
-  if (!pasted) return toStyledGuideHtml(html)
+  if (!pasted) return ''
   // Chromium writes a break where the selection begins at the end of a line.
   pasted.querySelector('.Apple-interchange-newline')?.remove()
+  dropHiddenParts(pasted)
+  const [cell, ...otherCells] = pasted.querySelectorAll('td, th')
+  // By itself, a merged cell is as good as any other.
+  if (otherCells.length === 0) cell?.removeAttribute('colspan')
   const contentButtons = Array.from(pasted.querySelectorAll('button')).filter(isContent)
   restoreOfficeLists(pasted)
   restoreLines(pasted, plainText)
@@ -76,6 +94,26 @@ function makeLine(button: Element): void {
   const line = button.ownerDocument.createElement('p')
   line.append(...button.childNodes)
   button.replaceWith(line)
+}
+
+/** The text of a single copied cell joins that at the caret. A frame around several lines stays. */
+export function openOnlyCell(slice: Slice, { state }: EditorView): Slice {
+  const { firstChild, childCount } = slice.content
+  const [cell, ...others] = cellsIn(slice)
+  const isAlone = childCount === 1 && firstChild?.type.spec.tableRole && others.length === 0
+  if (!cell || !isAlone || state.selection instanceof CellSelection) return slice
+  const isLine = !cell.textBetween(0, cell.content.size, '\n', '\n').includes('\n')
+  return isInTable(state) || isLine ? Slice.maxOpen(cell.content) : slice
+}
+
+function cellsIn({ content }: Slice): Node[] {
+  const cells: Node[] = []
+  content.descendants((node) => {
+    const isCell = /cell$/.test(node.type.spec.tableRole)
+    if (isCell) cells.push(node)
+    return !isCell
+  })
+  return cells
 }
 
 /** Code of several lines does not join the text at the caret: its lines would become one. */
@@ -128,19 +166,68 @@ export function pasteItemsBesideItem(view: EditorView, slice: Slice): boolean {
   return true
 }
 
-/**
- * Puts the caret behind the pasted cells, which the editor's library leaves selected: the next key
- * would empty them all. Answers whether there were any.
- */
+/** Pastes cells into a table, or text into selected cells. Answers whether it did. */
 export function pasteCells(view: EditorView, event: ClipboardEvent, slice: Slice): boolean {
-  if (!handlePaste(view, event, slice)) return false
-  const { selection, tr } = view.state
-  if (selection instanceof CellSelection) {
-    const { pos, nodeAfter } = selection.$headCell
-    const end = tr.doc.resolve(pos + (nodeAfter?.nodeSize ?? 0) - 1)
-    view.dispatch(tr.setSelection(Selection.near(end, -1)).setMeta('paste', true))
+  if (view.state.selection instanceof AllSelection) return replaceTable(view, slice)
+  if (!isInTable(view.state)) return false
+  const target = selectedRect(view.state)
+  const dispatch = (transaction: Transaction) => {
+    const { selection } = transaction
+    if (selection instanceof CellSelection) {
+      keepHeadings(transaction, selection, target)
+      // The library leaves them selected: the next key would empty them all.
+      const { pos, nodeAfter } = selection.$headCell
+      const end = transaction.doc.resolve(pos + (nodeAfter?.nodeSize ?? 0) - 1)
+      transaction.setSelection(Selection.near(end, -1))
+    }
+    view.dispatch(transaction.setMeta('paste', true))
   }
+  // Several cells would be cut or repeated to fit the selected ones.
+  const state = cellsIn(slice).length > 1 ? atFirstCell(view.state, target) : view.state
+  // The library needs no more of the view.
+  return handlePaste({ state, dispatch } as EditorView, event, slice)
+}
+
+/** With everything selected, no old row stays, but the first table keeps its headings. */
+function replaceTable({ state, dispatch }: EditorView, slice: Slice): boolean {
+  const transaction = state.tr.replaceSelection(slice)
+  const { doc } = transaction
+  const [before, pasted] = [state.doc.firstChild, doc.firstChild]
+  if (before?.type.name !== 'table' || pasted?.type.name !== 'table') return false
+  const cells = TableMap.get(pasted).map
+  const selection = CellSelection.create(doc, 1 + (cells[0] ?? 0), 1 + (cells.at(-1) ?? 0))
+  keepHeadings(transaction, selection, { table: before, map: TableMap.get(before) })
+  dispatch(transaction.scrollIntoView().setMeta('paste', true))
   return true
+}
+
+function atFirstCell(state: EditorState, { map, tableStart, top, left }: TableRect): EditorState {
+  const $cell = state.doc.resolve(tableStart + cellAt(map, top, left) + 1)
+  return state.apply(state.tr.setSelection(Selection.near($cell)))
+}
+
+/** What lands on headings becomes headings: the columns keep their names. */
+function keepHeadings(
+  transaction: Transaction,
+  pasted: CellSelection,
+  before: Pick<TableRect, 'table' | 'map'>,
+): void {
+  const start = pasted.$anchorCell.start(-1)
+  const map = TableMap.get(pasted.$anchorCell.node(-1))
+  const { pos } = pasted.$anchorCell
+  const { top, left, bottom, right } = map.rectBetween(pos - start, pasted.$headCell.pos - start)
+  for (let row = top; row < Math.min(bottom, before.map.height); row += 1) {
+    for (let column = left; column < right; column += 1) {
+      const replaced = before.table.nodeAt(cellAt(before.map, row, column))
+      if (replaced?.type.spec.tableRole !== 'header_cell') continue
+      transaction.setNodeMarkup(start + cellAt(map, row, column), replaced.type)
+    }
+  }
+}
+
+/** New columns are like the last one. */
+function cellAt({ map, width }: TableMap, row: number, column: number): number {
+  return map[row * width + Math.min(column, width - 1)] ?? 0
 }
 
 /** List, item, paragraph. */

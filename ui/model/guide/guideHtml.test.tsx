@@ -129,6 +129,11 @@ it.each([
     '<p><strong>a</strong> | b c<br />| d</p>',
   ],
   [
+    'a table with merged cells',
+    '<table><tr><th rowspan=2>a<th colspan=2>b<th rowspan=2>c<tr><th>d<th>e<tr><td>1<td>2<td>3<td>4</table>',
+    '<p>a | b | | c<br />| d | e<br />1 | 2 | 3 | 4</p>',
+  ],
+  [
     'a web page',
     '<main>a<a href="https://a.b" style="text-decoration:underline"><h3>b</h3><div style="text-decoration:underline">c <i>d</i></div></a><h1><div>e</div><div>f</div></h1></main>',
     `<p>a</p><h3>${LINK}b</a></h3><p>${LINK}c <em>d</em></a></p><h1>e f</h1>`,

@@ -10,9 +10,24 @@ export type TablePlace = HTMLTableCellElement | null
  * so that the cells behind them stay under their headings.
  */
 export class MergedCells {
-  private placesLeft = MOST_COVERED_PLACES
+  private placesLeft: number
   /** For each column, how many more rows a cell from above covers. */
   private rowsCovered: number[] = []
+
+  private readonly mostColumns: number
+
+  constructor(mostColumns = MOST_COLUMNS, mostCoveredPlaces = MOST_COVERED_PLACES) {
+    this.mostColumns = mostColumns
+    this.placesLeft = mostCoveredPlaces
+  }
+
+  /** For a table that may stand in a cell of another, whose own merged cells go on below it. */
+  apart(writeTable: () => string): string {
+    const { rowsCovered } = this
+    const written = writeTable()
+    this.rowsCovered = rowsCovered
+    return written
+  }
 
   /** No cell reaches out of its head, body or foot. */
   beginRowGroup(): void {
@@ -30,7 +45,7 @@ export class MergedCells {
       coverUpTo(column)
       places.push(cell)
       if (!cell.hasAttributes() || this.placesLeft === 0) continue
-      const end = Math.min(column + cell.colSpan, MOST_COLUMNS)
+      const end = Math.min(column + cell.colSpan, this.mostColumns)
       for (; column < end; column += 1) this.rowsCovered[column] = cell.rowSpan || Infinity
       coverUpTo(end)
     }

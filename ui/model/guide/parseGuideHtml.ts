@@ -4,7 +4,7 @@
  * store a guide must not be able to freeze its readers.
  */
 export function parseGuideHtml(html: string): Element | null {
-  if (typeof document === 'undefined' || givenUpTexts.includes(html)) return null
+  if (typeof document === 'undefined' || isGivenUp(html)) return null
   const markup = withPlainFormatting(html)
   const container = html.length > LONGEST_AT_ONCE ? parseInPieces(markup) : parseAtOnce(markup)
   if (container) return container
@@ -17,6 +17,16 @@ export function writtenAttribute(element: Element, name: string): string | null 
   const behind = element.firstChild
   if (element.hasAttributes() || !(behind instanceof Element)) return element.getAttribute(name)
   return behind.localName === 'wbr' ? behind.getAttribute(name) : null
+}
+
+/** Whose attribute was found: that of a mark stands behind it. */
+export function ownerOf(found: Element): Element {
+  return (found.localName === 'wbr' && found.parentElement) || found
+}
+
+/** Whether it was already too much for the parser. */
+export function isGivenUp(html: string): boolean {
+  return givenUpTexts.includes(html)
 }
 
 /** Too short to do harm. */

@@ -21,7 +21,7 @@ import {
   textMarksOf,
   withInnerMarks,
 } from './marks.ts'
-import { MergedCells } from './mergedCells.ts'
+import { MergedCells, type TablePlace } from './mergedCells.ts'
 
 export interface GuideHtmlOptions {
   readonly allowTables?: boolean
@@ -156,7 +156,7 @@ class GuideWriter {
       case 'table':
         return this.options.allowTables && !place.isInCell
           ? this.writeTable(block, place)
-          : this.writeTableAsLines(block, place)
+          : this.mergedCells.apart(() => this.writeTableAsLines(block, place))
       case 'section':
       case 'div': {
         const attributes = this.options.allowStructuredBlocks && structuredBlockAttributes(block)
@@ -230,11 +230,12 @@ class GuideWriter {
 
   private writeRow(row: HTMLTableRowElement, place: Place): string {
     const places = this.mergedCells.placesOfRow(cellsIn(row))
-    // A covered place is of the kind of the row's last cell, so that a row of headings stays one.
-    const coveredName = places.findLast((cell) => cell !== null)?.localName ?? 'td'
+    const last = places.findLast((cell) => cell !== null)
+    if (!last) return ''
     let cells = ''
     for (const cell of places) {
-      const name = cell?.localName ?? coveredName
+      // A covered place is of the kind of the row's last cell, so that a row of headings stays one.
+      const name = (cell ?? last).localName
       const content =
         cell &&
         this.writeVisible('', '', () =>
@@ -242,7 +243,7 @@ class GuideWriter {
         )
       cells += `<${name}>${content || '<p></p>'}</${name}>`
     }
-    return cells && `<tr>${cells}</tr>`
+    return `<tr>${cells}</tr>`
   }
 
   /** Where no table may stand, each row is a line with its cells apart. */
@@ -257,15 +258,16 @@ class GuideWriter {
     const writeWords = (cell: Element) =>
       this.writeVisible('', '', () => this.writeInMarks(placeOf(cell, place).marks, cell))
     for (const part of nodesIn(table)) {
+      this.mergedCells.beginRowGroup()
       if (part instanceof HTMLTableCaptionElement) lines.push(writeWords(part))
       for (const row of rowsIn(part)) {
-        const cells = Array.from(cellsIn(row))
+        const cells = this.mergedCells.placesOfRow(cellsIn(row))
         const frame = framedIn(cells)
         if (frame) {
           endLines()
           html += this.writeChildren(frame, { ...placeOf(frame, place), content: 'lines' })
         } else {
-          lines.push(joinCells(cells.map(writeWords)))
+          lines.push(joinCells(cells.map((cell) => (cell ? writeWords(cell) : ''))))
         }
       }
     }
@@ -406,8 +408,8 @@ function within({ marks }: Place, content: Place): Place {
 }
 
 /** Mails stand in tables that only place them: the one cell of a row that holds such content. */
-function framedIn(cells: readonly Element[]): Element | undefined {
-  const [only, ...others] = cells.filter(({ textContent }) => textContent.trim())
+function framedIn(cells: readonly TablePlace[]): Element | undefined {
+  const [only, ...others] = cells.filter((cell) => cell?.textContent.trim())
   if (!only || others.length > 0) return undefined
   const blocks = Array.from(only.children).filter(isBlock)
   return blocks.length > 1 || blocks.some(({ localName }) => localName !== 'p') ? only : undefined

@@ -104,6 +104,10 @@ describe('JSON-like text', () => {
     [`{a: 'it\\'s "b"', /* c */ $d : [1, 2,], // e\n}`, { a: 'it\'s "b"', $d: [1, 2] }],
     [`['//', "/*", '\\x41\\u0042\\n', true, null,]`, ['//', '/*', 'AB\n', true, null]],
     ['{이름: {b: 1,},}', { 이름: { b: 1 } }],
+    ['{ // d\u000b\u00a0\u00a0"a":\u00a0"b\u00a0c"\n}', { a: 'b\u00a0c' }],
+    ['{“a”: “0001”}', { a: '0001' }],
+    [`{a: '“b”'}`, { a: '“b”' }],
+    ['"{\r\n  ""a"": ""0001""\r\n}"\r\n', { a: '0001' }],
   ])('%s is read', (text, value) => {
     expect(validateJson(text, { allowJsonLike: true })).toMatchObject({
       isValid: true,

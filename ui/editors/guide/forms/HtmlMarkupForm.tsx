@@ -2,14 +2,14 @@ import { useDeferredValue } from 'react'
 import { TextAreaField } from '../../../core/components/TextField.tsx'
 import { useTranslator } from '../../../core/language/useAppLanguage.ts'
 import { GuideHtmlView } from '../../reading/guide/GuideHtmlView.tsx'
-import { pictureNoticeFor, usePictureNotice } from '../../richText/pictureNotice.ts'
+import { pictureNoticeFor, usePasteNotice } from '../../richText/pasteNotice.ts'
 import { type BlockFormProps, fieldsOf } from './fields.ts'
 
 export function HtmlMarkupForm({ block, onChange }: BlockFormProps<'htmlMarkup'>) {
   const t = useTranslator()
   const field = fieldsOf(block, onChange)
   const shownHtml = useDeferredValue(block.html)
-  const [pasteNotice, notePaste] = usePictureNotice()
+  const [pasteNotice, notePaste] = usePasteNotice()
   const pictureNotice = pictureNoticeFor(shownHtml) || pasteNotice
   return (
     <div className="guide-form">
