@@ -4,11 +4,14 @@ import { openApiText } from '../testing/repositories.ts'
 
 const ORDERS = { 'GET /v1/orders': '목록', 'POST /v1/orders': '생성' }
 
-async function connected() {
+/** With a file, the connection feeds the category that its import has made. */
+async function connected(file?: string) {
   const team = await createGitTeam({ 'src/routes.ts': '// 주문', 'other/routes.ts': '// 환불' })
   const { anna, git } = team
   const source = { documentSource: 'AI_CODE', sourcePath: 'src/', aiProvider: 'claude' }
-  await team.connect({ ...source, apiPathPrefix: '/v1/' })
+  if (file) await anna.post(`${team.team}/imports/openapi/commit`, { content: file })
+  const target = file && { targetCategoryId: (await team.documents())[0]?.categoryId }
+  await team.connect({ ...source, apiPathPrefix: '/v1/', ...target })
   const path = `${git}/connections/1`
   /** As the page does it, up to the preview. */
   async function analyse(content: string) {
@@ -75,6 +78,24 @@ test('a commit waits for its analysis, which is previewed and then applied in a 
 })
 
 type Team = Awaited<ReturnType<typeof connected>>
+
+test('the files of an API find what an analysis has changed, wherever it lies', async () => {
+  const paths = ['orders', 'refunds', 'users', 'carts', 'coupons'].map((name) => `GET /v1/${name}`)
+  const file = openApiText(Object.fromEntries(paths.map((path) => [path, path])), {
+    servers: [{ url: 'https://shop.example' }],
+  })
+  const { anna, team, documents, analyse } = await connected(file)
+  await (await analyse(openApiText({ 'GET /v1/orders': '주문', 'GET /v1/stock': '재고' }))).apply()
+  const elsewhere = (await anna.post(`${team}/categories`, { name: '창고' })).body.id
+  const baseUrl = 'https://stock.example'
+  await anna.put(`${team}/categories/${elsewhere}/settings`, { baseUrl, headers: [] })
+  const [orders] = await documents()
+  expect(orders).toMatchObject({ title: '주문', latestVersionNumber: 2 })
+  const place = { categoryId: elsewhere, targetIndex: 0, expectedLatestVersionNumber: 2 }
+  expect((await anna.put(`/api/documents/${orders?.id}/move`, place)).status).toBe(200)
+  const preview = await anna.post(`${team}/imports/openapi/preview`, { content: file })
+  expect(preview.body).toMatchObject({ duplicateOperationCount: 5 })
+})
 
 test.each<[string, string, (team: Team) => Promise<unknown>]>([
   ['saves a matched document', 'VERSION_CONFLICT', ({ edit }) => edit(1)],

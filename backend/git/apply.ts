@@ -51,11 +51,11 @@ export function applyPlan(change: Change, commit: Commit, plan: Plan): Applied {
   })
   rememberDocuments(change, id, documentIds)
   keepBases(change, operations, documentIds)
-  const found = operations.flatMap(({ existing }) => existing ?? [])
-  forgetOrigin(
-    change,
-    found.filter((one) => !ofApi.has(one)).map((one) => one.id),
+  const taken = operations.flatMap(({ existing }) =>
+    existing && !ofApi.has(existing) ? existing.id : [],
   )
+  // An analysis names no API to which they could belong instead.
+  if (plan.origin) forgetOrigin(change, taken)
   keepOrigin(change, documentIds, keptOrigin(plan.origin, operations, ofApi))
   for (const document of deleted) history.recordDeletion(document)
   deleteDocuments(change, workspaceId, [...deleted])

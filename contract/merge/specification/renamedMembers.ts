@@ -49,7 +49,7 @@ export function withMergedNames(specifications: Sides<Members>): Sides<Members> 
 
 /** `newNames` are those of the members at these paths. A text without any stays as it was typed. */
 function renameMembers(text: unknown, newNames: ReadonlyMap<string, string>): unknown {
-  if (newNames.size === 0 || typeof text !== 'string' || !readJson(text)) return text
+  if (newNames.size === 0 || typeof text !== 'string') return text
   const rename = (value: unknown, above: string): unknown => {
     if (Array.isArray(value)) return value.map((item) => rename(item, above))
     if (!isPlainObject(value)) return value
