@@ -10,7 +10,7 @@ import { list, type Reader } from '../database/database.ts'
  * The number of the rules by which files are read. Raise it when the same file gives another content than before: its
  * next import then takes nothing for a change of the file that is only the new reading. `reading.test.ts` notices.
  */
-export const READING = 6
+export const READING = 7
 
 /** Part of a row of a document or draft. All null when no file has described it. */
 export interface ImportBase {

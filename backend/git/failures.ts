@@ -24,6 +24,11 @@ export const gitFailure = failures({
   ],
   GIT_OPENAPI_INVALID: [422, 'OpenAPI 문법을 확인해 주세요.'],
   UNREADABLE_LINE: [422, 'OpenAPI 문법을 확인해 주세요. ({0}행)', 'GIT_OPENAPI_INVALID'],
+  REPEATED_KEY: [
+    422,
+    'OpenAPI 문법을 확인해 주세요. 같은 키가 두 번째로 나옵니다. ({0}행)',
+    'GIT_OPENAPI_INVALID',
+  ],
   OUTER_REFERENCE: [422, '파일 내부 $ref만 지원합니다.', 'GIT_OPENAPI_INVALID'],
   NO_OPERATIONS: [
     422,

@@ -173,6 +173,16 @@ test.each([
     '파일 내부 $ref만 지원합니다.',
   ],
   [
+    'all paths in another file',
+    openApiText({}, { paths: { $ref: 'paths.json' } }),
+    '파일 내부 $ref만 지원합니다.',
+  ],
+  [
+    'a path that a merge has left twice',
+    'openapi: 3.0.0\npaths:\n  /a: { get: {} }\n  /b: { get: {} }\n  /a: { put: {} }',
+    `${SYNTAX} 같은 키가 두 번째로 나옵니다. (5행)`,
+  ],
+  [
     'an operation that no document can hold',
     openApiText({ [`GET /${'a'.repeat(2001)}`]: '', 'GET /a': '' }),
     'OpenAPI 파일 내용이 너무 커서 반영할 수 없습니다.',

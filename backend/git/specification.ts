@@ -56,7 +56,9 @@ export function findEarlierOperations(
 
 function findDescribed(text: string): readonly DescribedOperation[] | null {
   try {
-    return findOperations(readJsonOrYaml(text)).map((content) => ({ content }))
+    // Texts with repeated keys were applied once.
+    const root = readJsonOrYaml(text, { allowsRepeatedKeys: true })
+    return findOperations(root).map((content) => ({ content }))
   } catch {
     return null
   }
@@ -104,7 +106,7 @@ export function readyToStore(specification: Specification): Specification {
 
 function analyse(text: string, isOwnCode: boolean): ImportedFile {
   try {
-    const root = readJsonOrYaml(text, (line) => gitFailure('UNREADABLE_LINE', line))
+    const root = readJsonOrYaml(text, { refusal: gitFailure })
     if (isObject(member(root, 'paths'))) return toImportedFile(analyseOpenApi(root), '', isOwnCode)
   } catch (error) {
     if (error instanceof Failure && error.code === 'GIT_OPENAPI_INVALID') throw error

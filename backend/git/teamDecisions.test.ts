@@ -45,6 +45,17 @@ test.each<[string, (team: Team) => Promise<unknown>]>([
     },
   ],
   [
+    'that mends a path which was applied when the file had it twice',
+    async ({ server, shop, push }) => {
+      const twice = 'paths:\n  /orders: {}\n  /orders/{id}: { get: {} }\n  /orders: { get: {} }'
+      const commit = shop.push({ 'openapi.json': twice })
+      await server.services.database.write(
+        (writer) => writer.run`UPDATE git_connections SET head_commit_sha = ${commit}`,
+      )
+      await push(file(ORDERS))
+    },
+  ],
+  [
     'of another history',
     ({ shop, rewrite }) => rewrite(shop.push(file(ORDERS), { branch: 'next' })),
   ],

@@ -9,7 +9,7 @@ test('a file that reads otherwise than before needs a higher READING, written he
   const { operations } = toImportedFile(analyseOpenApi(readJsonOrYaml(FILE)), '미분류', false)
   const contents = operations.map((operation) => operation.stored().content).join('\n')
   const fingerprint = createHash('sha256').update(contents).digest('hex').slice(0, 16)
-  expect({ READING, fingerprint }).toEqual({ READING: 6, fingerprint: 'f9e0f1133b86f114' })
+  expect({ READING, fingerprint }).toEqual({ READING: 7, fingerprint: 'e9dc08c8ecc816bc' })
 })
 
 const FILE = `
@@ -88,4 +88,5 @@ components:
             parts: { type: array, items: { $ref: '#/components/schemas/Payment' } }
             notes: { type: object, additionalProperties: { type: object, properties: { at: { type: string, format: date-time } } } }
             way: { oneOf: [{ properties: { card: { example: null } } }, { type: string }] }
+        - properties: { amount: { example: 12.50 } }
 `

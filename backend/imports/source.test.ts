@@ -18,7 +18,7 @@ test.each([
     '["2020-01-01","yes","0x1F","1_0","12:30",".inf",null]',
   ],
   ['a: &a { b: 1, c: 2 }\nd: { c: 3, <<: *a, b: 4 }', '{"a":{"b":1,"c":2},"d":{"c":3,"b":4}}'],
-  ['a: 1\nb: 2\na: 3\n__proto__: { c: 4 }\nnull: 5', '{"a":3,"b":2,"__proto__":{"c":4},"null":5}'],
+  ['a: 1\n__proto__: { b: 2 }\nnull: 3', '{"a":1,"__proto__":{"b":2},"null":3}'],
   ['a: !Ref b\nc: !Join [d]\ne: !!binary aGk=', '{"a":"b","c":["d"],"e":"aGk="}'],
   ['\uFEFF---\r\na:\t|\r\n  b\r\n  c\r\n---\r\nd: 1', '{"a":"b\\nc\\n"}'],
   ['# nothing', 'null'],
@@ -42,6 +42,11 @@ test.each([
   ['a:\n  b: |\n    c\n\td: 1', 4],
 ])('a mistake in %j is named by its line', (text, line) => {
   expect(() => readJsonOrYaml(text)).toThrow(`(${line}행)`)
+})
+
+test('a key that stands there twice is called so', () => {
+  const text = 'a:\n  b: 1\n  c: 2\n  b: 3\nd: 4'
+  expect(() => readJsonOrYaml(text)).toThrow('같은 키가 두 번째로 나옵니다. (4행)')
 })
 
 test('a value may be repeated thousands of times, but not multiply', () => {

@@ -5,18 +5,19 @@ import { ExactNumber, isJsonNumber, keepJsonNumber } from '../../contract/json/e
 import type { Failure } from '../base/errors.ts'
 import { importFailure } from './failures.ts'
 
-/**
- * Reads a source as JSON, and only when that fails as YAML, which is ten times slower. `unreadable` makes the
- * refusal of a text with a mistake in this line.
- */
-export function readJsonOrYaml(
-  text: string,
-  unreadable = (line: number): Failure => importFailure('UNREADABLE', line),
-): unknown {
+interface YamlOptions {
+  /** Makes the refusal of a text with a mistake in this line. */
+  readonly refusal?: (mistake: 'UNREADABLE_LINE' | 'REPEATED_KEY', line: number) => Failure
+  /** Lets the last of equal keys count. */
+  readonly allowsRepeatedKeys?: boolean
+}
+
+/** Reads a source as JSON, and only when that fails as YAML, which is ten times slower. */
+export function readJsonOrYaml(text: string, options: YamlOptions = {}): unknown {
   try {
     return parseExactJson(withoutMark(text))
   } catch {
-    return readYaml(text, unreadable)
+    return readYaml(text, options)
   }
 }
 
@@ -31,28 +32,33 @@ export function readJson(text: string): unknown {
 /** Some editors begin a file with an invisible mark. */
 const withoutMark = (text: string) => text.replace(/^\uFEFF/, '')
 
-function readYaml(text: string, unreadable: (line: number) => Failure): unknown {
-  const [document = null] = parseYaml(withoutMark(text), unreadable)
+function readYaml(text: string, options: YamlOptions): unknown {
+  const [document = null] = parseYaml(withoutMark(text), options)
   if (lengthOf(document) > LARGEST_UPLOAD) throw new RangeError('Aliases that multiply')
   return document
 }
 
-function parseYaml(text: string, unreadable: (line: number) => Failure): readonly unknown[] {
+function parseYaml(
+  text: string,
+  { refusal = importFailure, allowsRepeatedKeys: json }: YamlOptions,
+): readonly unknown[] {
   let begun = { line: 0, position: 0 }
   const listener = (event: EventType, { kind, line, input, position }: State) => {
     if (event === 'open') begun = { line, position }
     else if (kind === 'scalar' && line > begun.line && lacksEnd(input, begun.position, position)) {
-      throw unreadable(begun.line + 1)
+      throw refusal('UNREADABLE_LINE', begun.line + 1)
     }
   }
   try {
-    return loadAll(text, null, { ...YAML, listener })
+    return loadAll(text, null, { ...YAML, json, listener })
   } catch (error) {
     if (!(error instanceof YAMLException)) throw error
     const { position } = error.mark
     // What lacks its end is named where it began.
     const line = position < text.length ? countLines(text.slice(0, position)) : begun.line + 1
-    throw unreadable(Math.min(line, countLines(text.trimEnd())))
+    const isRepeated = error.reason === 'duplicated mapping key'
+    const mistake = isRepeated ? 'REPEATED_KEY' : 'UNREADABLE_LINE'
+    throw refusal(mistake, Math.min(line, countLines(text.trimEnd())))
   }
 }
 
@@ -96,8 +102,6 @@ const asWritten = {
 } as const
 
 const YAML = {
-  // The last of equal keys counts.
-  json: true,
   // Large files merge the same few keys into hundreds of places.
   maxTotalMergeKeys: 1_000_000,
   schema: CORE_SCHEMA.extend({

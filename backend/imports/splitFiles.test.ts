@@ -75,12 +75,34 @@ test.each<[string, object, object?]>([
     { responses: { 201: out } },
     { responses: { 201: json(order) } },
   ],
+  ['all answers at once', { responses: out }, { responses: { 201: json(order), 409: conflict } }],
   ['its parameters', { parameters: [out, out] }],
+  ['the list of its parameters', { parameters: out }],
   ['the schema of a parameter', { parameters: [{ ...limit, schema: out }, trace] }],
+  [
+    'the format of a parameter',
+    { parameters: [{ ...limit, schema: undefined, content: out }, trace] },
+    { parameters: [{ ...limit, schema: undefined, ...json(number) }, trace] },
+  ],
   ['a field', { requestBody: json({ properties: { id: out, address } }) }],
+  ['all fields at once', { requestBody: json({ properties: out }) }],
   ['what a schema extends', { requestBody: json({ allOf: [out] }) }],
+  ['all that a schema extends', { requestBody: json({ allOf: out }) }],
+  ['all schemas that a body may have', { requestBody: json({ oneOf: out }) }],
+  [
+    'the values of a field',
+    { requestBody: json({ properties: { id: { ...number, enum: out }, address } }) },
+    { requestBody: json({ properties: { id: { ...number, enum: [7, 8] }, address } }) },
+  ],
+  [
+    'the names of the fields that it needs',
+    { requestBody: json({ ...order, required: out }) },
+    { requestBody: json({ ...order, required: ['id'] }) },
+  ],
   ['an XML body', { requestBody: xml(out) }, { requestBody: xml(order) }],
   ['a form', { requestBody: out }, { requestBody: form }],
+  ['the formats of a body', { requestBody: { content: out } }],
+  ['one of these formats', { requestBody: { content: { 'application/json': out } } }],
   [
     'an example',
     { requestBody: json(order, { examples: { one: out } }) },
@@ -271,4 +293,35 @@ test.each([
   expect(body.warnings).toEqual(['외부 파일 참조는 가져오지 않았습니다: /orders'])
   await team.admin.post(`${address}/commit`, { content })
   expect(await read()).toEqual(before)
+})
+
+const key = { type: 'apiKey', in: 'header', name: 'X-Key' }
+const schemas = { Order: order }
+const components = { schemas, securitySchemes: { key } }
+const own = { $ref: '#/x-own' }
+
+test.each([
+  ['schemas into another one', { components: { ...components, schemas: out } }],
+  ['ways to sign in into another one', { components: { ...components, securitySchemes: out } }],
+  ['components into another one', { components: out }],
+  ['calls for a sign-in into another one', { security: out }],
+  ['schemas below another name', { components: { ...components, schemas: own }, 'x-own': schemas }],
+  ['components below another name', { components: own, 'x-own': components }],
+  ['calls for a sign-in below another name', { security: own, 'x-own': [{ key: [] }] }],
+  ['ways to sign in to its top', { components: { schemas }, securityDefinitions: { key } }],
+])('a file that moves all of its %s changes nothing', async (_, split) => {
+  const send = async (parts: object) => {
+    const put = { requestBody: json({ $ref: '#/components/schemas/Order' }) }
+    const whole = { components, security: [{ key: [] }], paths: { '/orders': { put } } }
+    const content = JSON.stringify({
+      openapi: '3.0.0',
+      info: { title: 'Shop' },
+      ...whole,
+      ...parts,
+    })
+    return (await team.admin.post(`${team.workspace}/imports/openapi/commit`, { content })).body
+  }
+  await send({})
+  expect(await read()).toMatchObject({ headers: [{}], requestFields: [{}, {}, {}] })
+  expect(await send(split)).toMatchObject({ updatedDocumentCount: 0 })
 })

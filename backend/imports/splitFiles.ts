@@ -104,7 +104,8 @@ const errorsAfter: After = (last, now, { fields }) => ({
       fields: fieldsAfter(before.fields, error.fields, fields),
       bodyRaw: xmlAfter(before.bodyRaw, error.bodyRaw),
     }),
-    false,
+    // Then all of them lie there.
+    now.errorResponses.length === 0,
   ),
 })
 

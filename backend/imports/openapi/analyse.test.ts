@@ -191,6 +191,11 @@ test('schemas that refer to themselves end where they begin again', () => {
   expect(tree(answering(listed).responseFields)).toEqual(['b: OBJECT', '  all: ARRAY'])
   expect(answering({ A: { allOf: [to('A')] }, B: to('B') }).responseFields).toEqual([])
   expect(answering({ A: to('B'), B: to('A') }).responseFields).toEqual([])
+  const { paths } = fileAnswering({ A: {} })
+  for (const $ref of ['#/components', '#/components/schemas', '#/components/schemas/A']) {
+    const file = { openapi: '3.1.0', paths, components: { $ref } }
+    expect(analyseOpenApi(file).operations).toMatchObject([{ content: { responseFields: [] } }])
+  }
 })
 
 const many = (count: number, value: (index: number) => unknown) =>
@@ -290,6 +295,37 @@ test('maps, lists of lists and the first of several schemas show their members',
     '  amount: NUMBER 3',
   ])
   expect(warnings).toEqual(['표현할 수 없는 구조는 제외했습니다: GET /a'])
+})
+
+test('a member that is declared again is still what it was, as far as it says nothing else', () => {
+  const code = { type: 'integer', enum: [404, 409], example: 409, description: '상태 코드' }
+  const causes = { type: 'array', items: { properties: { at: { format: 'date-time' } } } }
+  const { responseFields } = answering({
+    A: {
+      allOf: [to('Problem')],
+      properties: {
+        code: { enum: [404] },
+        causes: { description: '원인' },
+        discount: { type: 'integer' },
+      },
+    },
+    Problem: { properties: { code, causes, discount: { properties: { percent: {} } } } },
+  })
+  expect(responseFields).toMatchObject([
+    { type: 'NUMBER', enumValues: '404', exampleValue: '', description: '상태 코드' },
+    { type: 'ARRAY', description: '원인' },
+    { fieldName: 'at', depth: 1 },
+    { fieldName: 'discount', type: 'NUMBER' },
+  ])
+})
+
+test('a member that is declared again as a whole may lie in another file', () => {
+  const whole = { type: 'string', description: '한 줄' }
+  const schemas = {
+    A: { allOf: [to('Base')], properties: { address: whole } },
+    Base: { properties: { address: { $ref: './address.yaml' } } },
+  }
+  expect(analyseOpenApi(fileAnswering(schemas)).warnings).toEqual([])
 })
 
 test('an XML body without an example gets one from its schema', () => {

@@ -106,8 +106,8 @@ function titleOf(status: string, title: string): string {
 }
 
 /** The first one is shown. */
-function successCodes({ responses }: Value): readonly string[] {
-  const codes = Object.keys(objectOf(responses)).map((code) => code.toUpperCase())
+function successCodes(byStatus: Value): readonly string[] {
+  const codes = Object.keys(byStatus).map((code) => code.toUpperCase())
   return codes.filter((code) => /^2(\d\d|XX)$/.test(code)).sort()
 }
 
@@ -147,7 +147,8 @@ class Reading {
     for (const name of Object.keys({ ...objectOf(earlier), ...objectOf(webhooks) })) {
       this.warnings.add('webhook', name)
     }
-    return Object.entries(objectOf(this.#root.paths)).flatMap(([path, entry]) => {
+    this.#place = 'paths'
+    return Object.entries(this.#references.members(this.#root.paths)).flatMap(([path, entry]) => {
       if (!path.startsWith('/')) return []
       this.#place = path
       const item = this.#inFile(entry, path)
@@ -215,9 +216,13 @@ class Reading {
     const summary = readTitle(textOf(operation.summary))
     const title = summary.title || textOf(operation.operationId) || this.#place
     const said = withWhole(summary, plainText(textOf(operation.description)))
-    const responses = this.#responses(operation, schemas)
+    this.#part = 'errors'
+    const byStatus = this.#references.members(operation.responses)
+    // All may lie in another file, that of a success among them.
+    if (this.#unread.has('errors')) this.#unread.add('response')
+    const responses = this.#responses(byStatus, operation, schemas)
     const hasBody = responses.responseFields.length > 0 || responses.responseBodyRaw !== ''
-    const coded = withSuccessCode(said, successCodes(operation)[0])
+    const coded = withSuccessCode(said, successCodes(byStatus)[0])
     this.#descriptionWithBody = withDeprecation(operation, coded, title)
     return {
       title,
@@ -263,15 +268,14 @@ class Reading {
     return form
   }
 
-  #responses(operation: Value, schemas: Schemas): ReturnType<typeof responsePart> {
-    const responses = Object.entries(objectOf(operation.responses)).map(([status, response]) => ({
+  #responses(byStatus: Value, operation: Value, schemas: Schemas): ReturnType<typeof responsePart> {
+    const responses = Object.entries(byStatus).map(([status, response]) => ({
       status: status.toUpperCase(),
       response,
     }))
-    const [code = 'DEFAULT', further] = successCodes(operation)
+    const [code = 'DEFAULT', further] = successCodes(byStatus)
     const success = responses.find(({ status }) => status === code)
     if (further) this.warnings.add('furtherSuccess', this.#place)
-    this.#part = 'errors'
     const errors = responses
       .filter((one) => one !== success && /^([45](\d\d|XX)|DEFAULT)$/.test(one.status))
       .map(({ status, response: entry }) => {

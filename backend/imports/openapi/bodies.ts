@@ -20,7 +20,8 @@ export function readBody(
   schemas: Schemas,
   references: References,
 ): Body {
-  const types = Object.keys(objectOf(content)).sort(
+  const byType = references.members(content)
+  const types = Object.keys(byType).sort(
     (one, other) => Number(isUsual(other)) - Number(isUsual(one)),
   )
   const type = types.find(isJson) ?? types.find(isXml) ?? types.find(isForm)
@@ -28,7 +29,7 @@ export function readBody(
     const named = types.find((one) => !isUsual(one)) || null
     return { ...NO_BODY, type: named, unsupported: types.length > 0 }
   }
-  const media = objectOf(member(content, type))
+  const media = references.members(byType[type])
   const outerBefore = references.outerCount
   const example = mediaExample(media, references)
   const hasOuterExample = references.outerCount > outerBefore
@@ -61,7 +62,7 @@ export function contentOf(schema: unknown, types: unknown, examples: unknown): V
 }
 
 function mediaExample(media: Value, references: References): unknown {
-  const [first] = Object.values(objectOf(media.examples))
+  const [first] = Object.values(references.members(media.examples))
   return parsed(
     media.example ??
       references.resolve(first)?.value ??

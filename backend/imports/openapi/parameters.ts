@@ -8,7 +8,7 @@ import { numbered } from '../../content/content.ts'
 import { type Header, hasKey } from '../headers.ts'
 import { EMPTY_PARAMETER, type Parameter, pathNames } from '../parameters.ts'
 import { plainText } from '../texts/plainText.ts'
-import { listOf, member, objectOf, textOf, type Value } from '../values.ts'
+import { member, objectOf, textOf, type Value } from '../values.ts'
 import { sentValues } from './addressValues.ts'
 import type { References } from './references.ts'
 import { withDeprecation } from './remarks.ts'
@@ -26,7 +26,7 @@ export interface Parameters {
 /** The parameters of an operation: its own win over those that its path shares. */
 export function declaredParameters(references: References, ...levels: unknown[]): readonly Value[] {
   const byPlace = new Map<string, Value>()
-  for (const entry of levels.flatMap(listOf)) {
+  for (const entry of levels.flatMap((level) => references.list(level))) {
     const parameter = references.resolve(entry)
     if (parameter) byPlace.set(`${textOf(parameter.in)} ${textOf(parameter.name)}`, parameter)
   }
@@ -50,8 +50,12 @@ export function readParameters(
   const at = (place: string) => declared.filter((parameter) => parameter.in === place)
   const inPath = new Map(at('path').map((parameter) => [textOf(parameter.name), parameter]))
   const named = at('header').filter((parameter) => textOf(parameter.name) !== '')
-  const headers = named.flatMap((parameter) => noted(() => [headerOf(row(parameter, schemas))]))
-  const query = at('query').flatMap((parameter) => noted(() => queryRows(parameter, schemas)))
+  const headers = named.flatMap((parameter) =>
+    noted(() => [headerOf(row(parameter, schemas, references))]),
+  )
+  const query = at('query').flatMap((parameter) =>
+    noted(() => queryRows(parameter, schemas, references)),
+  )
   const ways = security.map((way) => way.map(credentialOf))
   const others = otherWays(ways)
   const credentials = (ways[0] ?? []).map((credential) => ({
@@ -64,7 +68,9 @@ export function readParameters(
       pathNames(path).flatMap((keyName) => {
         const parameter = inPath.get(keyName)
         if (!parameter) unread.add(keyName)
-        return noted(() => [{ ...row(parameter ?? {}, schemas), keyName, required: true }])
+        return noted(() => [
+          { ...row(parameter ?? {}, schemas, references), keyName, required: true },
+        ])
       }),
     ),
     queryParameters: numbered(
@@ -107,8 +113,12 @@ function headerOf(parameter: Parameter): Header {
 }
 
 /** The members of an object travel one by one: `created[gte]=1` where it is a deep one, else `gte=1`. */
-function queryRows(parameter: Value, schemas: Schemas): readonly Parameter[] {
-  const whole = row(parameter, schemas)
+function queryRows(
+  parameter: Value,
+  schemas: Schemas,
+  references: References,
+): readonly Parameter[] {
+  const whole = row(parameter, schemas, references)
   const { schema, style, explode } = parameter
   const isDeep = style === 'deepObject'
   const isInMembers = schemas.shape(schema)?.type === 'OBJECT' && (isDeep || explode !== false)
@@ -143,10 +153,10 @@ function exampleIn({ example, examples }: Value): unknown {
   return example ?? member(named, 'value') ?? undefined
 }
 
-function row(parameter: Value, schemas: Schemas): Parameter {
+function row(parameter: Value, schemas: Schemas, references: References): Parameter {
   // Swagger 2.0 describes the value in the parameter itself.
-  const [media] = Object.values(objectOf(parameter.content))
-  const schema = parameter.schema ?? member(media, 'schema') ?? parameter
+  const [media] = Object.values(references.members(parameter.content))
+  const schema = parameter.schema ?? references.members(media).schema ?? parameter
   const described = schemas.describe(schema)
   const example = exampleIn(parameter) ?? described.example
   return {
@@ -169,9 +179,13 @@ const PARAMETER_TYPES: Readonly<Record<string, ParameterType>> = {
 
 /** The ways to sign in that an operation accepts, each with its schemes. */
 export function securityOf(operation: Value, root: Value, references: References): Value[][] {
-  const schemes = member(root.components, 'securitySchemes') ?? root.securityDefinitions
-  return listOf(operation.security ?? root.security)
-    .map((way) => Object.keys(objectOf(way)).map((name) => member(schemes, name)))
+  // Files that were turned into OpenAPI 3 may still have them where Swagger 2.0 does.
+  const schemeOf = (name: string) =>
+    references.at(['components', 'securitySchemes', name]) ??
+    references.at(['securityDefinitions', name])
+  return references
+    .list(operation.security ?? root.security)
+    .map((way) => Object.keys(references.members(way)).map(schemeOf))
     .filter((way) => way.length > 0)
     .map((way, index) =>
       way.flatMap<Value>(

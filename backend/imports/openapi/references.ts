@@ -1,11 +1,12 @@
 import { failure } from '../../base/errors.ts'
-import { decoded, isObject, member, type Value } from '../values.ts'
+import { decoded, isObject, listOf, member, type Value } from '../values.ts'
 
 const NOTHING: Value = {}
 
-/** The object that a value leads to, and what stands beside the references on the way there. */
+/** The object or list that a value leads to, and what stands beside the references on the way there. */
 interface Followed {
   readonly target: Value | undefined
+  readonly entries?: readonly unknown[]
   readonly beside: Value
   /** The way ends in another file. */
   readonly isOuter?: true
@@ -13,6 +14,9 @@ interface Followed {
 
 const NOWHERE: Followed = { target: undefined, beside: NOTHING }
 const OUTSIDE: Followed = { ...NOWHERE, isOuter: true }
+
+/** A reference to whatever lies there. */
+const ELSEWHERE: Reference = { $ref: 'elsewhere' }
 
 /** Nearly all schemas say less beside their properties; copying that much takes no time. */
 const FEW_MEMBERS = 50
@@ -25,8 +29,6 @@ export class References {
   readonly #onOuter: () => void
   /** Most schemas are asked for many times, and a way may be thousands of references long. */
   readonly #followed = new Map<Value, Followed>()
-  /** Thousands of examples may be compared with the same schemas. */
-  readonly #peeked = new Map<Value, unknown>()
   #copied = 0
   /** How often something led out of the file. */
   outerCount = 0
@@ -42,11 +44,22 @@ export class References {
     return target && this.merge(target, beside)
   }
 
+  /** The members of a group, such as all paths, as far as they lie in this file. */
+  members(group: unknown): Value {
+    const { target = NOTHING, beside } = this.follow(group)
+    return this.merge(target, beside)
+  }
+
+  /** The entries of a list, as far as they lie in this file: all of it may be a reference. */
+  list(value: unknown): readonly unknown[] {
+    return isReference(value) ? (this.follow(value).entries ?? []) : listOf(value)
+  }
+
   follow(value: unknown): Followed {
     // Most schemas refer to nothing.
     if (!isObject(value)) return NOWHERE
     if (!isReference(value)) return { target: value, beside: NOTHING }
-    const followed = this.#followed.get(value) ?? this.#walk(value)
+    const followed = this.#end(value)
     if (followed.isOuter) this.tellOuter()
     return followed
   }
@@ -71,6 +84,10 @@ export class References {
     if (this.#copied > MOST_COPIED) throw failure('TOO_LARGE')
   }
 
+  #end(reference: Reference): Followed {
+    return this.#followed.get(reference) ?? this.#walk(reference)
+  }
+
   #walk(start: Reference): Followed {
     const way: Reference[] = []
     let next: unknown = start
@@ -83,7 +100,7 @@ export class References {
     }
     let end = isObject(next)
       ? (this.#followed.get(next) ?? { target: next, beside: NOTHING })
-      : NOWHERE
+      : { ...NOWHERE, entries: listOf(next) }
     for (const reference of way.reverse()) {
       const { $ref: _passed, ...beside } = reference
       if (end.target || end.isOuter) end = { ...end, beside: this.merge(end.beside, beside) }
@@ -94,24 +111,24 @@ export class References {
 
   /** Looks at what isn't going to be shown, so nobody has to hear that it lies in another file. */
   peek(value: unknown): Value | undefined {
-    if (!isObject(value)) return undefined
-    if (!isReference(value)) return value
-    const target = this.#peeked.get(value) ?? this.#inside(value.$ref)
-    this.#peeked.set(value, target)
-    return isObject(target) ? target : undefined
+    if (isReference(value)) return this.#end(value).target
+    return isObject(value) ? value : undefined
   }
 
   #inside(reference: string): unknown {
     if (!reference.startsWith('#')) return undefined
-    return reference
-      .slice(1)
-      .split('/')
-      .slice(1)
-      .map((part) => decoded(part).replaceAll('~1', '/').replaceAll('~0', '~'))
-      .reduce<unknown>(
-        (value, part) => (Array.isArray(value) ? value[Number(part)] : member(value, part)),
-        this.#root,
-      )
+    const parts = reference.slice(1).split('/').slice(1)
+    return this.at(parts.map((part) => decoded(part).replaceAll('~1', '/').replaceAll('~0', '~')))
+  }
+
+  /** What the file has there. When all schemas lie in another one, so does each. */
+  at(way: readonly string[]): unknown {
+    return way.reduce<unknown>((value, part) => {
+      const found = Array.isArray(value) ? value[Number(part)] : member(value, part)
+      if (found !== undefined || !isReference(value)) return found
+      const { target, beside, isOuter } = this.#end(value)
+      return member(beside, part) ?? (isOuter ? ELSEWHERE : member(target, part))
+    }, this.#root)
   }
 }
 

@@ -52,6 +52,11 @@ interface Description
   readonly example: unknown
 }
 
+/** With one of these, a schema may say elsewhere what it is. */
+const COMPOSING = ['$ref', 'allOf', 'oneOf', 'anyOf']
+/** What a schema without a type keeps when it is declared again. The earlier example may be none of its values. */
+const KEPT = ['type', 'format', 'enum', 'items', 'properties', 'description']
+
 const NO_PROPERTIES: Shape['properties'] = new Map()
 const NONE_REQUIRED: Shape['required'] = new Set()
 
@@ -159,7 +164,7 @@ export class Schemas {
   #suited(schema: Value, example: unknown): Shape | undefined {
     const usual = firstBranch(schema, this.#references)
     if (usual === undefined || !isObject(example)) return undefined
-    const branches = [usual, ...branchesOf(schema)]
+    const branches = [usual, ...branchesOf(schema, this.#references)]
     const suited = branches.find((branch) => this.#allows(example, branch, schema))
     if (suited === undefined || suited === usual) return undefined
     const shapes = this.#suitedShapes.get(suited) ?? new Map<object, Shape>()
@@ -213,16 +218,19 @@ export class Schemas {
     branch = firstBranch(schema, this.#references),
     shapes = this.#shapes,
   ): Shape {
-    const parts = listOf(schema.allOf)
+    const parts = this.#references.list(schema.allOf)
     const all = branch === undefined ? parts : [...parts, branch]
-    const { properties: members, required } = schema
-    const properties = isObject(members) ? new Map(Object.entries(members)) : NO_PROPERTIES
+    const { properties: members, required, enum: values } = schema
+    const properties = isObject(members)
+      ? new Map(Object.entries(this.#references.members(members)))
+      : NO_PROPERTIES
+    const said = isObject(values) ? { ...schema, enum: this.#references.list(values) } : schema
     // Whoever refers to a schema that is still being merged gets what it says itself.
     const own: Shape = {
-      schema,
-      type: typeOf(schema, properties),
+      schema: said,
+      type: typeOf(said, properties),
       properties,
-      required: Array.isArray(required) ? new Set(required.map(String)) : NONE_REQUIRED,
+      required: required ? new Set(this.#references.list(required).map(String)) : NONE_REQUIRED,
       hasGap: this.#hasGap(schema, branch),
       identity: schema,
     }
@@ -234,8 +242,11 @@ export class Schemas {
       this.#references.countCopied(Object.keys(schema).length + properties.size + required.size)
     }
     const [only] = merged
-    const mergedSchema = Object.assign({}, ...merged.map((part) => part.schema), schema)
-    const mergedProperties = new Map(sources.flatMap((part) => [...part.properties]))
+    const mergedSchema = Object.assign({}, ...merged.map((part) => part.schema), said)
+    const mergedProperties = new Map<string, unknown>()
+    for (const [name, property] of sources.flatMap((part) => [...part.properties])) {
+      mergedProperties.set(name, this.#again(mergedProperties.get(name), property))
+    }
     const shape: Shape = {
       schema: mergedSchema,
       type: typeOf(mergedSchema, mergedProperties),
@@ -249,11 +260,23 @@ export class Schemas {
     return shape
   }
 
+  /** What is declared again, such as with fewer values, is still what it was, as far as it says nothing else. */
+  #again(earlier: unknown, later: unknown): unknown {
+    if (!isObject(later) || COMPOSING.some((name) => name in later)) return later
+    const names = later.type === undefined ? KEPT : ['description']
+    // The earlier one may lie in another file, and need not be known then.
+    if (names.every((name) => name in later)) return later
+    const before = this.#references.resolve(earlier)
+    if (!before) return later
+    const kept = Object.fromEntries(names.map((name) => [name, before[name]]))
+    return this.#references.merge(kept, later)
+  }
+
   /** Of several possible schemas only one is shown, and members named by a pattern have no name to show. */
   #hasGap(schema: Value, shown: unknown): boolean {
     return (
       isObject(schema.patternProperties) ||
-      branchesOf(schema)
+      branchesOf(schema, this.#references)
         .filter((branch) => branch !== shown)
         .some((branch) => isObject(this.#references.peek(branch)?.properties))
     )
@@ -372,7 +395,7 @@ function filesOf(name: string, { type, schema }: Shape, item: Shape | undefined)
 
 /** The first of several possible schemas that says more than "may be null" or "needs these members". */
 function firstBranch(schema: Value, references: References): unknown {
-  return branchesOf(schema).find((branch) => {
+  return branchesOf(schema, references).find((branch) => {
     const target = references.resolve(branch)
     return target?.type !== 'null' && Object.keys(target ?? {}).some((name) => name !== 'required')
   })
@@ -380,6 +403,6 @@ function firstBranch(schema: Value, references: References): unknown {
 
 const NONE: readonly unknown[] = []
 
-function branchesOf({ oneOf, anyOf }: Value): readonly unknown[] {
-  return oneOf || anyOf ? [...listOf(oneOf), ...listOf(anyOf)] : NONE
+function branchesOf({ oneOf, anyOf }: Value, references: References): readonly unknown[] {
+  return oneOf || anyOf ? [...references.list(oneOf), ...references.list(anyOf)] : NONE
 }
