@@ -110,7 +110,8 @@ function readElement(element: Element, notes: readonly XmlNote[]): XmlElement {
   const namespaces: XmlNamespace[] = []
   const attributes: XmlAttribute[] = []
   for (const { name, localName, prefix, value } of element.attributes) {
-    if (prefix === 'xmlns' || name === 'xmlns') {
+    // `xmlns=""` leaves the namespace around it. A namespace without a URI is one to be filled in.
+    if ((prefix === 'xmlns' || name === 'xmlns') && value.trim() !== '') {
       namespaces.push({
         ...createXmlNamespace(),
         prefix: prefix ? localName : '',

@@ -88,12 +88,15 @@ function writeAttributes({ namespaces, attributes }: XmlElement): WrittenAttribu
     if (isDeclaration && !canDeclare(name.slice(6), value.trim())) return
     written.set(name, {
       text: ` ${name}="${escapeXmlAttribute(isDeclaration ? value.trim() : value)}"`,
-      note: isDeclaration
-        ? writeNote(`namespace ${name}`, { description: part.description })
-        : writeNote(`attribute ${name}`, part),
+      note:
+        isDeclaration && value.trim() !== ''
+          ? writeNote(`namespace ${name}`, { description: part.description })
+          : writeNote(`attribute ${name}`, part),
     })
   }
-  for (const part of namespaces) add(qualifiedXmlName(part.prefix, 'xmlns'), part.uri, part)
+  for (const part of namespaces) {
+    if (part.uri.trim() !== '') add(qualifiedXmlName(part.prefix, 'xmlns'), part.uri, part)
+  }
   for (const part of named(attributes)) {
     add(qualifiedXmlName(part.name, part.nsPrefix), part.value, part)
   }
@@ -126,7 +129,7 @@ function canDeclare(prefix: string, uri: string): boolean {
   if (prefix === 'xml' || uri === XML_URI) return prefix === 'xml' && uri === XML_URI
   // Chromium refuses these two as default namespaces.
   if (prefix === '' && (uri === 'xml' || uri === 'xmlns')) return false
-  return uri !== '' && uri !== XMLNS_URI && prefix !== 'xmlns'
+  return (uri !== '' || prefix === '') && uri !== XMLNS_URI && prefix !== 'xmlns'
 }
 
 /** Without the characters that XML can't hold even when escaped, line ends as it has them. */

@@ -149,6 +149,7 @@ describe('a stored body', () => {
   it.each([
     ['several roots', '<a />\n<b />'],
     ['prefixes without a declaration', '<soap:Body>\n  <m:a m:b="c" />\n</soap:Body>'],
+    ['an element without the namespace around it', '<a xmlns="urn:a">\n  <b xmlns="" />\n</a>'],
     ['a text between elements', '<a>\n  b\n  <c />\n    d \n</a>'],
     ['text that nobody can read, until its tree is edited', '<a>&nbsp;</b>'],
   ])('keeps %s', (_, text) => {

@@ -51,6 +51,7 @@ it.each([
   ['select serial# from v$a', 'SELECT\n  serial#\nFROM\n  v$a'],
   ['select |/a<%b', 'SELECT\n  |/ a <% b'],
   ['select now() from member', 'SELECT\n  now()\nFROM\n  member'],
+  ['select 1 /* a /* b */ c */', 'SELECT\n  1 /* a /* b */ c */'],
   ['select 1\ngo\nexec a\ngo', 'SELECT\n  1\nGO\nEXEC a\nGO'],
   [
     "select $a$ b  'c $a$,\n/* d\n   e */ e'\\'  '",

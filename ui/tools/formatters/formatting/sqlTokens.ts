@@ -63,6 +63,8 @@ const NAME = `${LETTER}(?:${LETTER}|(?!${HASH_OPERATOR})#)*`
 /** No operand begins with these: behind another sign they go on with the same operator. */
 const FURTHER_SIGN = String.raw`(?:[<>=^|]|%(?!s\b|\()|/(?!\*))`
 const OPERATORS = [
+  // Ends a comment that has another one in it, where the database allows that.
+  String.raw`\*/(?!\*)`,
   `[-+/%&|^!~@#<>=](?:[-+~@#&]?${FURTHER_SIGN})+`,
   String.raw`#-|!?~~?\*?|::|:=|(?<!\.)\*=|@@|@\?|&&|\.\.`,
   String.raw`[<^]@(?!@?${LETTER})|\?\|(?!\|)|\?&(?!&)`,
