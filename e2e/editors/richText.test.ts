@@ -414,6 +414,41 @@ test('a table pasted with other text into a cell is shown there as it is stored'
   await waitFor(async () => expect(await area.locator('td').allInnerTexts()).toEqual(['f', 'g!']))
 })
 
+test('a pasted link leads where it did, and a pasted address where it says', async ({
+  openSheet,
+}) => {
+  const { page, reports } = await edit(openSheet({ page: 'richText', text: '' }))
+  const [long, short, base] = [
+    'http://a.example/long',
+    'http://a.example/lo...',
+    'http://a.example',
+  ]
+  await paste(page, 'text/html', `<a href="${long}">${short}</a>`)
+  await paste(page, 'text/plain', base)
+  await reports(`<p>${link(long, short)}${link(base, base)}</p>`)
+  // Two links that read as one.
+  await paste(
+    page,
+    'text/html',
+    `<p>c</p><a href="${long}">${base}</a><a href="http://b.example">/lo</a>`,
+  )
+  await reports(`<p>${link(long, short)}${link(base, base)}c</p><p>${link(long, `${base}/lo`)}</p>`)
+})
+
+test('selected words lead where a pasted link does, and give way to other text', async ({
+  openSheet,
+}) => {
+  const { page, reports } = await edit(openSheet({ page: 'richText', text: '<p>a b</p>' }))
+  const url = 'http://a.example/long'
+  await select(page, { from: 1, to: 2 })
+  await paste(page, 'text/html', `<a href="${url}">http://a.example/lo…</a>`)
+  await reports(`<p>${link(url, 'a')} b</p>`)
+  await select(page, { from: 3, to: 4 })
+  const mail = 'mailto:kim@a.example'
+  await paste(page, 'text/html', `<a href="${mail}">kim@a.example</a>`)
+  await reports(`<p>${link(url, 'a')} ${link(mail, 'kim@a.example')}</p>`)
+})
+
 // The cells begin at 2, 7, 14 and 19. Whatever lands on headings becomes one.
 test.for([
   ['one cell', 'behind a word', [22], '<td colspan=2>1', '<th>a<th>b<tr><td>c<td>d1!'],

@@ -19,6 +19,7 @@ import { usePasteNotice } from './pasteNotice.ts'
 import {
   cleanPastedHtml,
   keepCodeApart,
+  linkWords,
   openOnlyCell,
   pasteCells,
   pasteItemsBesideItem,
@@ -92,7 +93,11 @@ export function RichTextEditor(props: RichTextEditorProps) {
         notePaste(event.clipboardData, slice.size === 0)
         // An empty paste would take the selected text away.
         if (slice.size === 0) return true
-        return pasteItemsBesideItem(view, slice) || pasteCells(view, event, slice)
+        return (
+          pasteItemsBesideItem(view, slice) ||
+          pasteCells(view, event, slice) ||
+          linkWords(view, slice)
+        )
       },
       handleDrop: (_, { dataTransfer }, slice) => notePaste(dataTransfer, slice.size === 0),
     }),

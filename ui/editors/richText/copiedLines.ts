@@ -30,8 +30,15 @@ function restoreBreaks(parent: Element, whiteSpaceAround: string): void {
     const whiteSpace = ownWhiteSpace || whiteSpaceAround
     const isCode =
       node.localName === 'code'
-        ? KEEPS_LINES.test(whiteSpace)
+        ? KEEPS_LINES.test(whiteSpace) || node.querySelector('br') !== null
         : ownWhiteSpace === 'pre' && !PART_OF_TABLE_OR_LIST.test(node.localName)
+    // Its source may go on in a new line anywhere, as Word's does, and indents by hard blanks.
+    if (isCode && !KEEPS_LINES.test(whiteSpace)) {
+      node.innerHTML = node.innerHTML
+        .replaceAll('<br>\n', '<br>')
+        .replaceAll('\n', ' ')
+        .replaceAll('&nbsp;', ' ')
+    }
     if (!isCode) restoreBreaks(node, whiteSpace)
     // Browsers copy each coloured word as an element of its own.
     else if (code && code.nextSibling === node) code.append(node)

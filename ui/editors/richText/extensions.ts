@@ -1,5 +1,6 @@
-import { type EditorOptions, Extension, type Extensions } from '@tiptap/core'
+import { type EditorOptions, Extension, type Extensions, PasteRule } from '@tiptap/core'
 import { Code } from '@tiptap/extension-code'
+import { Link } from '@tiptap/extension-link'
 import { ListItem } from '@tiptap/extension-list'
 import { TableKit } from '@tiptap/extension-table'
 import { TextAlign } from '@tiptap/extension-text-align'
@@ -7,7 +8,7 @@ import { TextStyle } from '@tiptap/extension-text-style'
 import { Placeholder } from '@tiptap/extensions'
 import { StarterKit } from '@tiptap/starter-kit'
 import { guideFontSizeBucket, guideFontSizeCss } from '../../model/guide/guideFormat.ts'
-import { becomesLink, isWrittenAsLink } from './linkUrl.ts'
+import { becomesLink, isWrittenAsLink, showsUrl } from './linkUrl.ts'
 import { pasteAsOwnStep } from './pasting.ts'
 import { pauseInSyllable } from './pauseInSyllable.ts'
 import { numberedList, signsOnce } from './typedSigns.ts'
@@ -17,24 +18,25 @@ export function createGuideEditorExtensions(allowTables: boolean): Extensions {
   return [
     StarterKit.configure({
       heading: { levels: [1, 2, 3] },
-      link: {
-        openOnClick: false,
-        defaultProtocol: 'https',
-        HTMLAttributes: { target: '_blank', rel: 'noreferrer' },
-        // The only guard for pasted HTML that claims to come from the editor itself.
-        isAllowedUri: isWrittenAsLink,
-        shouldAutoLink: becomesLink,
-      },
       dropcursor: { color: 'var(--app-accent)', width: 2 },
       strike: false,
       trailingNode: false,
       code: false,
+      link: false,
       listItem: false,
       orderedList: false,
     }),
     // Other marks may stand around code, but a guide keeps none inside it.
     Code.extend({ excludes: '', priority: 10 }),
     ListItem.extend({ content: 'block+' }),
+    guideLink.configure({
+      openOnClick: false,
+      defaultProtocol: 'https',
+      HTMLAttributes: { target: '_blank', rel: 'noreferrer' },
+      // The only guard for pasted HTML that claims to come from the editor itself.
+      isAllowedUri: isWrittenAsLink,
+      shouldAutoLink: becomesLink,
+    }),
     numberedList,
     signsOnce,
     TextStyle,
@@ -74,6 +76,30 @@ declare module '@tiptap/core' {
     }
   }
 }
+
+/** The library leads pasted text that is an address there, also where it only shortens that of its link. */
+const guideLink = Link.extend({
+  addPasteRules() {
+    const rules = this.parent?.() ?? []
+    return rules.map(
+      ({ find, handler }) =>
+        new PasteRule({
+          find,
+          handler: (pasted) => {
+            const { state, range, match, pasteEvent, dropEvent } = pasted
+            const marks = state.doc.nodeAt(range.from)?.marks ?? []
+            const href = this.type.isInSet(marks)?.attrs.href ?? ''
+            // Plain text takes over the link around it.
+            const isOwn = [pasteEvent?.clipboardData, dropEvent?.dataTransfer].some((data) =>
+              data?.types.includes('text/html'),
+            )
+            if (isOwn && showsUrl(match[0], href)) match.data = { href }
+            return handler(pasted)
+          },
+        }),
+    )
+  },
+})
 
 /** The size steps of a guide; any other size is read as the nearest step. */
 const guideFontSize = Extension.create({

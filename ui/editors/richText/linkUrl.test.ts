@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { becomesLink, isValidLinkUrl, normalizeLinkUrl } from './linkUrl.ts'
+import { becomesLink, isValidLinkUrl, normalizeLinkUrl, showsUrl } from './linkUrl.ts'
 
 it.each([
   ['  ', '', false],
@@ -28,4 +28,19 @@ it.each([
   ['https://a.example/API문서', true],
 ])('"%s" becomes a link: %s', (word, expected) => {
   expect(becomesLink(word)).toBe(expected)
+})
+
+it.each([
+  ['www.A.example/x', 'http://www.a.example/x', true],
+  ['https://a.example/가이…', 'https://a.example/%EA%B0%80%EC%9D%B4%EB%93%9C', true],
+  ['kim@a.example', 'mailto:kim@a.example?subject=Key', true],
+  ['kim@a.example', 'mailto:kim@a.example.b.example', false],
+  ['https://a.example/v2', 'https://a.example/v1', false],
+  ['https://a.example/x', 'http://a.example/x', false],
+  ['https://a.example…', 'https://a.example.b.example/', false],
+  ['https://a.example', 'https://a.example@b.example/', false],
+  ['https://a.example', 'https://a.example\\@b.example/', false],
+  ['https://a.example', '', false],
+])('"%s" shows where "%s" leads: %s', (text, url, expected) => {
+  expect(showsUrl(text, url)).toBe(expected)
 })

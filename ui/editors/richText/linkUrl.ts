@@ -29,3 +29,17 @@ const PARTICLES =
 export function becomesLink(word: string): boolean {
   return isWrittenAsLink(word) && !PARTICLES.test(word)
 }
+
+/**
+ * Whether the text of a link is its address, or the beginning of it: "www.a.example/lo…". Both are read as a
+ * browser does, which writes "/가이드" as "/%EA%B0%80%EC%9D%B4%EB%93%9C" and ends each host with a slash.
+ */
+export function showsUrl(text: string, url: string): boolean {
+  // Other programs may find another host in it than browsers do.
+  if (/[\\\s]/.test(url)) return false
+  const [protocol = ''] = /^\w+:\/*/.exec(url) ?? []
+  const shown = URL.parse((safeLinkUrl(text) || protocol + text).replace(/….*/, ''))
+  const whole = URL.parse(url)
+  if (!shown || !whole?.href.startsWith(shown.href)) return false
+  return whole.host !== '' || whole.pathname === shown.pathname
+}

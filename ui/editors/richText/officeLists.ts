@@ -1,3 +1,4 @@
+import { firstNumberOf } from '../../model/guide/elements.ts'
 import { styleValue } from '../../model/guide/guideAttributes.ts'
 
 interface OpenList {
@@ -14,12 +15,17 @@ interface OpenList {
 export function restoreOfficeLists(pasted: Element): void {
   /** The list that was filled last, behind those around it. */
   let open: readonly OpenList[] = []
+  // A column may hold nothing but its numbers.
+  const wholeCells = new Set(pasted.querySelectorAll('td > p:only-child'))
+  for (const list of pasted.querySelectorAll(COUNTING_LIST)) {
+    if (!list.parentElement?.textContent.trim()) list.replaceWith(`${firstNumberOf(list)}.`)
+  }
   for (const paragraph of pasted.querySelectorAll('p[style*="mso-list"]')) {
     const marker = markerOf(paragraph)
     if (!marker) continue
     const sign = marker.textContent.trim()
     if (paragraph.textContent.trim() === sign) {
-      paragraph.remove()
+      if (!wholeCells.has(paragraph) || !NO_BULLET.test(sign)) paragraph.remove()
       continue
     }
     if (open[0]?.list !== paragraph.previousElementSibling) open = []
@@ -47,6 +53,12 @@ export function restoreOfficeLists(pasted: Element): void {
 /** The fonts of office programs draw a letter as a bullet. Circled numbers and letters are none. */
 const GUIDE_MARKER =
   /^(?:[1-9]\d{0,2}\.|[^\p{L}\p{N}\u3200-\u32ff\u24b6-\u24e9]|[a-z\u00c0-\u00ff])?$/iu
+
+const COUNTING_LIST =
+  'td > ol:only-child:is(:not([type]), [type="1"]):has(> li:only-child):not(:has(img))'
+
+/** Its fonts draw a bullet by one letter or sign. */
+const NO_BULLET = /\p{N}|../u
 
 /** Its style may be broken into lines. */
 function markerOf(paragraph: Element): Element | undefined {

@@ -66,6 +66,21 @@ it.each([
     '<ol><li>a</li></ol><ol start="3"><li>b</li></ol>',
   ],
   [
+    'Word with a column that holds nothing but numbers',
+    `<table><tr><td>${item(1, '1.', '').trim()}<td>a<td>${item(1, '·', '')}</table>`,
+    '<table><tbody><tr><td><p>1. </p></td><td>a</td><td><p></p></td></tr></tbody></table>',
+  ],
+  [
+    'a word processor whose numbers are those of empty lists',
+    '<table><tr><td><ol start="2"><li><p></p></ol><td><ol type="a"><li></ol><td><ol></ol></table>',
+    '<table><tbody><tr><td>2.</td><td><p></p></td><td><p></p></td></tr></tbody></table>',
+  ],
+  [
+    'a spreadsheet whose styles stand in a sheet',
+    '<style><!--td\n\t{font-weight:400;}\n.font5\n\t{font-weight:400;\n\tfont-style:italic;}\n.xl65\n\t{font-weight:700;\n\tmso-bidi-font-weight:normal;}\n.xl66\n\t{text-decoration:line-through;}\n--></style><table><tr class=xl66><td class=xl65>a <font class="font5">b</font><td class=xl66>1%<td>c</table>',
+    '<table><tbody><tr><td><p><strong>a </strong><em>b</em></p></td><td>~~1%~~</td><td>c</td></tr></tbody></table>',
+  ],
+  [
     'raised and struck-out text',
     '<p>10<sup><span style="vertical-align: super">6</span></sup> 1<sup>st</sup> <s>1.5%</s> <b style="text-decoration: line-through">2 <i>%</i> </b>3%</p>',
     '<p>10^6 1st ~~1.5%~~ <strong>~~2 <em>%~~</em> </strong>3%</p>',
@@ -109,6 +124,11 @@ it.each([
     '<pre>a\n<span style="display: block">b</span>c</pre>',
     '<pre><code>a\nb\nc</code></pre>',
     'a\nb\nc',
+  ],
+  [
+    'code with breaks',
+    '<p>See <code>a</code></p><code>b {<br>\n<i>&nbsp; c</i> // d\ne<br>}</code>',
+    '<p>See <code>a</code></p><pre><code>b {\n  c // d e\n}</code></pre>',
   ],
   [
     'code in parts',

@@ -1,6 +1,6 @@
 import { Extension } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
-import { type Node, Slice } from '@tiptap/pm/model'
+import { type Mark, type Node, Slice } from '@tiptap/pm/model'
 import {
   AllSelection,
   type EditorState,
@@ -22,11 +22,13 @@ import { parseGuideHtml } from '../../model/guide/parseGuideHtml.ts'
 import { type GuideHtmlOptions, sanitizeGuideNodes } from '../../model/guide/sanitize.ts'
 import { restoreLines } from './copiedLines.ts'
 import { dropHiddenParts } from './hiddenParts.ts'
+import { showsUrl } from './linkUrl.ts'
 import { LOST_MARKS, writeLostMarks } from './lostMarks.ts'
 import { restoreOfficeLists } from './officeLists.ts'
+import { applyStyleSheets } from './styleSheets.ts'
 
 /** What ours never writes: other editors are made of the same parts, and leave the same mark. */
-const FOREIGN = `[colspan]:not([colspan="1"]), [rowspan]:not([rowspan="1"]), ol[type], [style*="white-space"], ${LOST_MARKS}`
+const FOREIGN = `[colspan]:not([colspan="1"]), [rowspan]:not([rowspan="1"]), ol[type], style, source, [style*="white-space"], ${LOST_MARKS}`
 
 /** Buttons that name what they unfold. */
 const HEADINGS =
@@ -49,6 +51,7 @@ export function cleanPastedHtml(
   if (!pasted) return ''
   // Chromium writes a break where the selection begins at the end of a line.
   pasted.querySelector('.Apple-interchange-newline')?.remove()
+  applyStyleSheets(pasted)
   dropHiddenParts(pasted)
   const [cell, ...otherCells] = pasted.querySelectorAll('td, th')
   // By itself, a merged cell is as good as any other.
@@ -163,6 +166,21 @@ export function pasteItemsBesideItem(view: EditorView, slice: Slice): boolean {
   if ($from.parent.content.size === 0 || slice.openStart < TEXT_DEPTH_IN_LIST) return false
   const transaction = view.state.tr.replace(from, to, slice)
   view.dispatch(transaction.scrollIntoView().setMeta('paste', true).setMeta('uiEvent', 'paste'))
+  return true
+}
+
+/** Selected words lead where a pasted web address does, which may be shortened. Answers whether they do. */
+export function linkWords({ state, dispatch }: EditorView, { content }: Slice): boolean {
+  const { selection, schema, tr } = state
+  const links = new Set<Mark>()
+  content.descendants(({ marks }) => {
+    for (const mark of marks) if (mark.type === schema.marks.link) links.add(mark)
+  })
+  const [link] = links
+  const text = content.textBetween(0, content.size, '\n')
+  if (!link || selection.empty || selection.$from.parent.type.spec.code) return false
+  if (!/^(?:https?:|www\.)/i.test(text) || !showsUrl(text, link.attrs.href)) return false
+  dispatch(tr.addMark(selection.from, selection.to, link).setMeta('paste', true))
   return true
 }
 

@@ -14,7 +14,7 @@ describe('a guide of HTML', () => {
     ['no scripts and styles', '<p>a<script>b</script></p><style>c</style>', '<p>a</p>'],
     [
       'links to pages, mail and telephones',
-      '<p><a href=" mailto:a@b.c ">a</a><a href="javascript:alert(1)">b</a></p>',
+      '<p><a title="<source >" href=" mailto:a@b.c ">a</a><a href="javascript:alert(1)">b</a></p>',
       '<p><a href="mailto:a@b.c" target="_blank" rel="noreferrer">a</a>b</p>',
     ],
     [

@@ -5,7 +5,7 @@
  */
 export function parseGuideHtml(html: string): Element | null {
   if (typeof document === 'undefined' || isGivenUp(html)) return null
-  const markup = withPlainFormatting(html)
+  const markup = withoutCss(withPlainFormatting(html))
   const container = html.length > LONGEST_AT_ONCE ? parseInPieces(markup) : parseAtOnce(markup)
   if (container) return container
   givenUpTexts = [html, ...givenUpTexts].slice(0, MOST_REMEMBERED)
@@ -54,6 +54,17 @@ const FORMATTING_TAG_WITH_ATTRIBUTES =
  */
 function withPlainFormatting(html: string): string {
   return html.replace(FORMATTING_TAG_WITH_ATTRIBUTES, '$&><wbr')
+}
+
+const TAG_WITH_CSS = /<(?:style|source)(?=[\t\n\f\r />])/gi
+
+/**
+ * Chromium reads style sheets and `media` even in a document that is never shown, and brackets too deep in
+ * each other end the whole page. Of two attributes with the same name the first one counts. Quotation marks would
+ * end a text that only names such a tag.
+ */
+function withoutCss(html: string): string {
+  return html.replace(TAG_WITH_CSS, '$& type=text media=x')
 }
 
 let inertDocument: Document | undefined
