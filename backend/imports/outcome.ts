@@ -10,7 +10,7 @@ import { fromStored, type StoredContent, toStored } from '../content/stored.ts'
 import type { Reader } from '../database/database.ts'
 import { type ImportBase, READING, readImportBase } from '../documents/importBases.ts'
 import { readDocument } from '../documents/queries.ts'
-import { withoutRemarks } from './openapi/remarks.ts'
+import { withoutRemarks } from './remarks.ts'
 
 /** A document, or a draft of a new one, that a file describes. */
 export interface Described extends ImportBase {

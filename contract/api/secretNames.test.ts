@@ -13,6 +13,7 @@ test.each([
   ['Set-Cookie', true],
   ['keyword', false],
   ['monkey', false],
+  ['tokenizer', false],
   ['Idempotency-Key', false],
 ])('whether %s names a secret: %s', (name, isSecret) => {
   expect(isSecretName(name)).toBe(isSecret)

@@ -1,5 +1,5 @@
 const SECRET =
-  'authorization|cookie|token|secret|password|passwd|pwd|credential|' +
+  'authorization|cookie|token(?!izer)|secret|password|passwd|pwd|credential|' +
   '(?:api|app|access|service|subscription|private)[-_ ]?key'
 const SECRET_NAME = new RegExp(SECRET, 'i')
 /** Limited, since a text of megabytes may repeat the word without an end. */

@@ -7,11 +7,11 @@ import { sampleValueOf } from '../../../contract/api/sampleValue.ts'
 import { numbered } from '../../content/content.ts'
 import { type Header, hasKey } from '../headers.ts'
 import { EMPTY_PARAMETER, type Parameter, pathNames } from '../parameters.ts'
+import { withDeprecation } from '../remarks.ts'
 import { plainText } from '../texts/plainText.ts'
 import { member, objectOf, textOf, type Value } from '../values.ts'
 import { sentValues } from './addressValues.ts'
 import type { References } from './references.ts'
-import { withDeprecation } from './remarks.ts'
 import type { Schemas } from './schemas.ts'
 
 export interface Parameters {

@@ -12,11 +12,11 @@ import {
   fieldsOfSample,
   sampleBranches,
 } from '../fields.ts'
+import { withDeprecation } from '../remarks.ts'
 import { plainText } from '../texts/plainText.ts'
 import { enumText, isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { allowedIn, exampleOf, isFile, lengthOf, parsed, typeOf } from './keywords.ts'
 import type { References } from './references.ts'
-import { withDeprecation } from './remarks.ts'
 import { xmlSample } from './xmlSample.ts'
 
 /** A schema with everything it refers to merged into one. */

@@ -1,59 +1,76 @@
 import type { ParameterRowBody } from '../../../contract/api/rows.ts'
 import { numbered } from '../../content/content.ts'
-import { EMPTY_PARAMETER, pathNames, tidyPath } from '../parameters.ts'
+import { LONGEST_LINE } from '../../http/input.ts'
+import { EMPTY_PARAMETER, type Parameter, pathNames, tidyPath } from '../parameters.ts'
 import { decoded, isObject, listOf, member, objectOf, textOf, type Value } from '../values.ts'
 import { activeRows, describe } from './rows.ts'
-import { withoutLogin, withoutSecret } from './secrets.ts'
+import { withoutSecret, withoutTextSecrets, withoutTokens } from './secrets.ts'
 
 interface Address {
-  /** "https://api.example.com" or "{{baseUrl}}"; empty when the address begins with its path. */
-  readonly origin: string
+  /** Null when the address begins with its path, or with a variable that has no value. */
+  readonly serverUrl: string | null
   readonly endpoint: string
   readonly pathParameters: readonly ParameterRowBody[]
-  readonly queryParameters: readonly ParameterRowBody[]
+  readonly queryParameters: readonly Parameter[]
 }
 
-export function readAddress(url: unknown): Address {
+/** A collection's variables by their names, the secret ones without a value. */
+export type Variables = ReadonlyMap<string, Value>
+
+export function variablesOf(collection: Value): Variables {
+  return new Map(
+    listOf(collection.variable)
+      .filter(isObject)
+      .filter(({ disabled }) => disabled !== true)
+      .map((variable) => {
+        const name = textOf(variable.key ?? variable.id)
+        const isSecret = variable.type === 'secret' || /key$/i.test(name)
+        return [name, isSecret ? { ...variable, value: '' } : variable]
+      }),
+  )
+}
+
+export function readAddress(url: unknown, ofCollection: Variables): Address {
   const parts = objectOf(url)
   const raw = typeof url === 'string' ? url : textOf(parts.raw) || joined(parts)
   const [, origin = '', path = '', query = ''] =
     /^((?:[a-z]+:\/\/)?[^/?#]*)([^?#]*)\??([^#]*)/i.exec(raw.trim()) ?? []
-  const endpoint = path
+  const endpoint = withoutTokens(path)
     .replace(/\{\{([^{}]+)\}\}/g, '{$1}')
     .split('/')
     .map((part) => part.replace(/^:([^:{}]+)$/, '{$1}'))
     .join('/')
   const variables = new Map(activeRows(parts.variable).map((row) => [textOf(row.key), row]))
+  const rows = Array.isArray(parts.query) ? activeRows(parts.query) : pairsOf(query)
   return {
-    origin,
+    serverUrl: serverOf(origin, ofCollection),
     endpoint: tidyPath(endpoint),
     pathParameters: numbered(
-      pathNames(endpoint).map((name) => parameter(name, variables.get(name) ?? {}, true)),
-    ),
-    queryParameters: numbered(
-      (Array.isArray(parts.query) ? activeRows(parts.query) : pairsOf(query)).map((row) =>
-        parameter(decoded(textOf(row.key)), row, false),
+      pathNames(endpoint).map((name) =>
+        parameter(name, variables.get(name) ?? ofCollection.get(name) ?? {}, true),
       ),
     ),
+    queryParameters: rows.map(queryParameter),
   }
 }
 
-/** The servers of requests, with the collection's own values for its variables; null while one is left. */
-export function serversWith(variables: unknown): (origin: string) => string | null {
-  const values = new Map(
-    listOf(variables)
-      .filter(isObject)
-      .map((variable) => [textOf(variable.key ?? variable.id), textOf(variable.value)]),
-  )
+/** More than is kept of an address. Variables that hold each other a thousand times would fill the memory. */
+const TOO_LONG = LONGEST_LINE + 1
+
+/** Of "https://api.example.com" or "{{baseUrl}}". */
+function serverOf(origin: string, variables: Variables): string | null {
+  const fill = (place: string, name: string) =>
+    textOf(variables.get(name.trim())?.value).slice(0, TOO_LONG) || place
   const resolve = (text: string) =>
-    text.replace(/\{\{([^{}]+)\}\}/g, (place, name) => values.get(name.trim()) || place)
-  return (origin) => {
-    // A variable may be made of others.
-    const server = withoutLogin(resolve(resolve(origin)))
-    if (/^\/|^$|\{\{/.test(server)) return null
-    return (/^https?:\/\//i.test(server) ? server : `http://${server}`).replace(/\/$/, '')
-  }
+    text.length < TOO_LONG ? text.replace(/\{\{([^{}]+)\}\}/g, fill) : ''
+  // A variable may be made of others.
+  const server = resolve(resolve(origin.replace(/^([a-z]+:\/\/)?.*@/i, '$1')))
+  if (/^\/|^$|\{\{/.test(server)) return null
+  const address = /^https?:\/\//i.test(server) ? server : `http://${server}`
+  return withoutTextSecrets(address).replace(/\/$/, '')
 }
+
+export const queryParameter = (row: Value) => parameter(decoded(textOf(row.key)), row, false)
 
 function parameter(keyName: string, row: Value, required: boolean) {
   return {

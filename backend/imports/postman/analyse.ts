@@ -13,15 +13,16 @@ import {
 } from '../analysis.ts'
 import { type Body, NO_BODY, requestPart, responsePart, warnOf } from '../bodies.ts'
 import { importFailure } from '../failures.ts'
-import { hasKey, withContentType } from '../headers.ts'
+import { type Header, hasKey, withContentType } from '../headers.ts'
 import { EMPTY_PARAMETER } from '../parameters.ts'
+import { withSuccessCode } from '../remarks.ts'
 import { isObject, listOf, objectOf, textOf, type Value } from '../values.ts'
 import { Warnings } from '../warnings.ts'
-import { readAddress, serversWith } from './address.ts'
+import { queryParameter, readAddress, type Variables, variablesOf } from './address.ts'
 import { credentialOf } from './authorization.ts'
 import { readRequestBody, readText } from './bodies.ts'
-import { activeRows, describe, writtenDescription } from './rows.ts'
-import { withoutSecret } from './secrets.ts'
+import { activeRows, describe, withOptional, writtenDescription } from './rows.ts'
+import { withoutSecret, withoutTextSecrets } from './secrets.ts'
 
 /** Reads a Postman collection of version 2. */
 export function analysePostman(root: unknown): Analysis {
@@ -36,7 +37,7 @@ export function analysePostman(root: unknown): Analysis {
   // Each request may lie in a hundred folders of its own, and others wait while all of them are made.
   if (categories.length > MOST_OPERATIONS) throw failure('TOO_LARGE')
 
-  const reading = new Reading(root.variable)
+  const reading = new Reading(variablesOf(root))
   const operations = found.flatMap((request) => reading.read(request))
   const [, version = null] = /\/v(\d[\d.]*)\//.exec(textOf(root.info.schema)) ?? []
   return {
@@ -99,14 +100,17 @@ function commonServer(operations: readonly ImportedOperation[]): string | null {
 
 class Reading {
   readonly warnings = new Warnings()
-  readonly #serverOf: ReturnType<typeof serversWith>
+  readonly #variables: Variables
 
-  constructor(variables: unknown) {
-    this.#serverOf = serversWith(variables)
+  constructor(variables: Variables) {
+    this.#variables = variables
   }
 
   read({ path, auth, item, request }: FoundRequest): ImportedOperation[] {
-    const { origin, endpoint, pathParameters, queryParameters } = readAddress(request.url)
+    const { serverUrl, endpoint, pathParameters, queryParameters } = readAddress(
+      request.url,
+      this.#variables,
+    )
     const name = textOf(request.method).toUpperCase() || 'GET'
     const place = `${name} ${endpoint}`
     const method = HTTP_METHODS.find((known) => known === name)
@@ -115,11 +119,7 @@ class Reading {
       return []
     }
     const credential = credentialOf(isObject(request.auth) ? request.auth : auth)
-    const headers = activeRows(request.header).map((row) => ({
-      keyName: textOf(row.key),
-      valueExample: withoutSecret(textOf(row.key), textOf(row.value)),
-      description: describe(row),
-    }))
+    const headers = activeRows(request.header).map(readHeader)
     if (credential?.place === 'header' && !hasKey(headers, credential.name)) {
       headers.push({ keyName: credential.name, valueExample: credential.value, description: '' })
     }
@@ -128,33 +128,39 @@ class Reading {
         ? [{ ...EMPTY_PARAMETER, keyName: credential.name, exampleValue: credential.value }]
         : []
     const body = this.#noted(readRequestBody(request.body), place)
+    const answers = answersTo(item)
+    const responses = this.#responses(answers, place)
+    const hasBody = responses.responseFields.length > 0 || responses.responseBodyRaw !== ''
+    const said = describe(request) || describe(item)
     const content = fitted({
-      title: textOf(item.name) || place,
-      description: describe(request) || describe(item),
+      title: withoutTextSecrets(textOf(item.name)) || place,
+      description: hasBody ? withSuccessCode(said, textOf(successesOf(answers)[0]?.code)) : said,
       documentType: 'API',
       content: '',
       method,
       endpoint,
       pathParameters,
-      queryParameters: numbered([...queryParameters, ...query]),
-      headers: withContentType(headers, body),
+      queryParameters: numbered(
+        withOptional([...queryParameters, ...query], objectOf(request.url).query, queryParameter),
+      ),
+      headers: withContentType(withOptional(headers, request.header, readHeader), body),
       ...requestPart(body),
-      ...this.#responses(item, place),
+      ...responses,
     })
     if (!content) this.warnings.add('tooLarge', place)
-    return content ? [{ categoryPath: path, serverUrl: this.#serverOf(origin), content }] : []
+    return content ? [{ categoryPath: path, serverUrl, content }] : []
   }
 
-  #responses(item: Value, place: string): ReturnType<typeof responsePart> {
-    const saved = listOf(item.response).filter(isObject)
-    const success = saved.find(({ code }) => typeof code === 'number' && code >= 200 && code < 300)
+  #responses(answers: readonly Value[], place: string): ReturnType<typeof responsePart> {
+    const [success, further] = successesOf(answers)
+    if (further) this.warnings.add('furtherSuccess', place)
     return responsePart(
       success ? this.#noted(readText(textOf(success.body)), place) : NO_BODY,
-      saved
-        .filter((response) => response !== success)
+      answers
+        .filter((response) => !isSuccess(response))
         .map((response) => ({
           statusCode: Number.isInteger(response.code) ? Number(response.code) : null,
-          title: textOf(response.name),
+          title: withoutTextSecrets(textOf(response.name)),
           description: '',
           body: readText(textOf(response.body)),
         })),
@@ -166,3 +172,24 @@ class Reading {
     return body
   }
 }
+
+function readHeader(row: Value): Header {
+  const keyName = textOf(row.key)
+  const valueExample = withoutSecret(keyName, textOf(row.value))
+  return { keyName, valueExample, description: describe(row) }
+}
+
+/** Some are only saved requests. Who types the one answer may leave its code open. */
+function answersTo({ response }: Value): readonly Value[] {
+  const saved = listOf(response).filter(isObject)
+  const answers = saved.filter(({ code, body }) => code || body)
+  const [only, another] = answers
+  return only && !another && !only.code && !only.status ? [{ ...only, code: 200 }] : answers
+}
+
+/** The first one is shown, so one that has a body comes before those without. */
+function successesOf(answers: readonly Value[]): readonly Value[] {
+  return answers.filter(isSuccess).toSorted((one, other) => Number(!one.body) - Number(!other.body))
+}
+
+const isSuccess = ({ code }: Value) => typeof code === 'number' && code >= 200 && code < 300

@@ -1,10 +1,9 @@
 import { FILE_EXAMPLE } from '../../../contract/api/rows.ts'
-import { parseExactJson } from '../../../contract/json/exactJson.ts'
-import { normalizeJsonLike } from '../../../contract/json/jsonLike.ts'
 import { type Body, jsonBody, NO_BODY } from '../bodies.ts'
 import { collectFields, EMPTY_FIELD, fieldsOfSample } from '../fields.ts'
-import { objectOf, textOf } from '../values.ts'
+import { objectOf, textOf, type Value } from '../values.ts'
 import { activeRows, describe } from './rows.ts'
+import { parseSample } from './samples.ts'
 import { withoutSecret, withoutSecrets, withoutXmlSecrets } from './secrets.ts'
 
 const FORMS: Readonly<Record<string, string>> = {
@@ -15,7 +14,8 @@ const FORMS: Readonly<Record<string, string>> = {
 export function readRequestBody(value: unknown): Body {
   const body = objectOf(value)
   const mode = textOf(body.mode)
-  if (mode === 'raw') return readText(textOf(body.raw))
+  if (mode === 'raw') return readRaw(textOf(body.raw))
+  if (mode === 'graphql') return readGraphQl(objectOf(body.graphql))
   const form = FORMS[mode]
   if (form === undefined) return { ...NO_BODY, unsupported: mode !== '' && body.disabled !== true }
   const rows = activeRows(body[mode])
@@ -30,6 +30,23 @@ export function readRequestBody(value: unknown): Body {
   return { ...jsonBody(collectFields(branches)), type: form, isForm: true }
 }
 
+/** What is longer was typed by nobody, and could have millions of fields. */
+const FORM_LINE = /^[\w.[\]-]+=[^\s=].{0,99999}$/
+
+/** Some type the line that a form is sent as. */
+function readRaw(text: string): Body {
+  if (!FORM_LINE.test(text)) return readText(text)
+  const urlencoded = Array.from(new URLSearchParams(text), ([key, value]) => ({ key, value }))
+  return readRequestBody({ mode: 'urlencoded', urlencoded })
+}
+
+/** As it is sent: its variables are typed as a text of their own. */
+function readGraphQl(typed: Value): Body {
+  if (textOf(typed.query) === '') return NO_BODY
+  const variables = parseSample(textOf(typed.variables)) ?? {}
+  return jsonBody(fieldsOfSample(withoutSecrets({ ...typed, variables })))
+}
+
 /** The body of a request or a saved response as it was typed. */
 export function readText(text: string): Body {
   if (text === '') return NO_BODY
@@ -40,18 +57,4 @@ export function readText(text: string): Body {
   const sample = parseSample(text)
   if (sample === undefined) return { ...NO_BODY, unsupported: true }
   return jsonBody(fieldsOfSample(withoutSecrets(sample)))
-}
-
-function parseSample(text: string): unknown {
-  for (const write of [String, jsonOfTyped]) {
-    try {
-      return parseExactJson(write(text))
-    } catch {}
-  }
-  return undefined
-}
-
-/** People write comments into a body, and a variable where a number would stand, without quotation marks. */
-function jsonOfTyped(text: string): string {
-  return normalizeJsonLike(text).replace(/([:[,]\s*)(\{\{[^{}]*\}\})/g, '$1"$2"')
 }

@@ -1,6 +1,8 @@
 import { Parser } from 'htmlparser2'
-import { isSecretName } from '../../../contract/api/secretNames.ts'
+import { holdsSecretMember, isSecretName } from '../../../contract/api/secretNames.ts'
+import { formatJson } from '../../../contract/json/exactJson.ts'
 import { isNumber, isObject } from '../values.ts'
+import { parseSample } from './samples.ts'
 
 // Exports hold real credentials, and documents get published.
 
@@ -12,38 +14,61 @@ export function withoutSecret(name: string, value: string): string {
   return `${scheme}{${scheme ? 'token' : name}}`
 }
 
-/** An address without the name and password of whoever calls it. */
-export function withoutLogin(address: string): string {
-  return address.replace(/^([a-z]+:\/\/)?[^/?#]*@/i, '$1')
+/** For a text whose name tells of no secret: it may be a token, or hold some in any format. */
+function withoutInnerSecrets(text: string): string {
+  if (/^Bearer /i.test(text) && !isPlaceholder(text)) return 'Bearer {token}'
+  if (/^\s*<[a-z?]/i.test(text)) return withoutXmlSecrets(text) ?? ''
+  // In prose, braces hold no more than the name of a variable.
+  return /(?<!\{)\{(?!\{|[^\s{}"':(]*\})/.test(text)
+    ? withoutCodeSecrets(text)
+    : withoutTextSecrets(text)
 }
 
-/** For a value whose name tells of no secret: a token may say itself what it is, and an address may hold some. */
-function withoutInnerSecrets(value: string): string {
-  if (/^Bearer /i.test(value) && !isPlaceholder(value)) return 'Bearer {token}'
-  if (!/^https?:\/\//i.test(value)) return value
-  return withoutLogin(value).replace(/([?&#][^?&#=]+=)([^?&#]+)/g, (pair, name, inner) =>
-    isSecretName(name) && !isPlaceholder(inner) ? name : pair,
+/** For prose, addresses and the line of a form: only what is a token, a login or a secret pair goes. */
+export function withoutTextSecrets(text: string): string {
+  return withoutTokens(text)
+    .replace(/(?<!ssh)(:\/\/)[^\s/?#"'<>]*@/gi, '$1')
+    .replace(/((?:^|[?&#])[^\s?&#=]+=)([^\s?&#="'<>][^\s?&#"'<>]*)/g, (pair, name, value) =>
+      isSecretName(name) && !isPlaceholder(value) ? name : pair,
+    )
+}
+
+/** For any text, also the path of an address: these tokens can be told by their beginning. */
+export function withoutTokens(text: string): string {
+  return text.replace(/(?<![\w-])eyJ[\w-]+\.[\w-]+\.[\w.-]*/g, '{token}')
+}
+
+/** JSON or GraphQL. A query, like broken JSON, loses all its values if anything in it has such a name. */
+function withoutCodeSecrets(code: string): string {
+  const sample = parseSample(code)
+  if (sample !== undefined) {
+    const shown = formatJson(withoutSecrets(sample), 0)
+    return shown === formatJson(sample, 0) ? code : shown
+  }
+  if (!holdsSecretMember(code.replaceAll('(', ':'))) return withoutTextSecrets(code)
+  return code.replace(
+    /(?:"{3}.*?"{3}|"[^"\\\n]*(?:\\.[^"\\\n]*)*"?)(\s*:)?|(?<=:\s?)\d[\w.]*/gs,
+    (whole, colon) => (colon || isPlaceholder(whole.replaceAll('"', '')) ? whole : '""'),
   )
 }
 
 /** A sample body without the texts and numbers of its secret members, and of all that lies in them. */
-export function withoutSecrets(sample: unknown, name = ''): unknown {
-  if (Array.isArray(sample)) return sample.map((item) => withoutSecrets(item, name))
+export function withoutSecrets(sample: unknown, secretName = ''): unknown {
+  if (Array.isArray(sample)) return sample.map((item) => withoutSecrets(item, secretName))
   if (isObject(sample)) {
+    // {"name": "password", "value": "…"}
+    const { name: label = sample.key } = sample
     return Object.fromEntries(
-      Object.entries(sample).map(([member, value]) => [
-        member,
-        withoutSecrets(value, isSecretName(name) ? name : member),
-      ]),
+      Object.entries(sample).map(([member, value]) => {
+        const name = member === 'value' && typeof label === 'string' ? label : member
+        return [member, withoutSecrets(value, secretName || (isSecretName(name) ? name : ''))]
+      }),
     )
   }
-  if (typeof sample === 'string') {
-    if (!isSecretName(name)) return withoutInnerSecrets(sample)
-    return isPlaceholder(sample) ? sample : ''
-  }
-  if (!isSecretName(name)) return sample
+  if (!secretName) return typeof sample === 'string' ? withoutInnerSecrets(sample) : sample
+  if (typeof sample === 'string') return isPlaceholder(sample) ? sample : ''
   // "max_tokens" counts them.
-  return isNumber(sample) && !/tokens$/i.test(name) ? 0 : sample
+  return isNumber(sample) && !/tokens$/i.test(secretName) ? 0 : sample
 }
 
 /** More than anybody writes. The parser would need minutes for a million. */
@@ -67,11 +92,15 @@ export function withoutXmlSecrets(xml: string): string | null {
       },
       onattribute(name, value) {
         const isSecret = isSecretName(name) || (open.at(-1) && /^value$/i.test(name))
-        if (isSecret && !isPlaceholder(value)) replace(parser.endIndex, `${name}=""`)
+        const shown = isSecret && !isPlaceholder(value) ? '' : withoutTextSecrets(value)
+        if (shown !== value) replace(parser.endIndex, `${name}="${shown}"`)
       },
       ontext(text) {
-        const shown = open.at(-1) && !isPlaceholder(text) ? '' : withoutInnerSecrets(text)
-        if (shown !== text) replace(parser.endIndex + 1, shown)
+        // A CDATA section keeps its marks.
+        const whole = xml.slice(parser.startIndex, parser.endIndex + 1)
+        const inner = withoutInnerSecrets(text.replaceAll('<![CDATA[', ' '))
+        const shown = open.at(-1) && !isPlaceholder(text) ? '' : whole.replace(text, () => inner)
+        if (shown !== whole) replace(parser.endIndex + 1, shown)
       },
       oncomment(text) {
         // None can lie in another: thousands of beginnings would else be read in each other.

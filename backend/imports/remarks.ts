@@ -1,5 +1,5 @@
-import { withRemark } from '../../../contract/merge/deprecation.ts'
-import type { Value } from '../values.ts'
+import { withRemark } from '../../contract/merge/deprecation.ts'
+import type { Value } from './values.ts'
 
 // What nothing else on a page would show stands at the beginning of a description that doesn't say it.
 
