@@ -265,14 +265,16 @@ test('publishing and taking back that are killed half-way leave whole documents,
 
 test('without a mail server a code lies in the outbox and shows in the terminal', async () => {
   const backend = await start()
+  // A terminal would obey the first character.
+  const username = '\u001banna@example.com'
   const response = await fetch(`${backend.url}/api/auth/register/email-code`, {
     method: 'POST',
-    body: JSON.stringify({ username: 'anna@example.com' }),
+    body: JSON.stringify({ username }),
   })
   expect(response.status).toBe(204)
   const [file = ''] = readdirSync(join(data, 'outbox'))
   const mail = JSON.parse(readFileSync(join(data, 'outbox', file), 'utf8'))
-  expect(mail).toMatchObject({ to: 'anna@example.com', createdAt: expect.stringMatching(/Z$/) })
+  expect(mail).toMatchObject({ to: username, createdAt: expect.stringMatching(/Z$/) })
   const code = /\d{6}/.exec(mail.text)?.[0]
   await backend.end('SIGTERM')
   expect(backend.output()).toContain(`Verification code for anna@example.com: ${code}`)

@@ -31,7 +31,7 @@ function start(settings: Settings) {
         return fail(`The data folder ${settings.dataFolder} can't be used: ${reason(error)}`)
       }
       // All that counts lies in the database, whose transactions are whole or undone: going on is safe.
-      process.on('uncaughtException', (error) => console.log(`Not caught: ${trace(error)}`))
+      process.on('uncaughtException', (error) => log('Not caught', error))
       process.once('SIGTERM', stop)
       process.once('SIGINT', stop)
       void server.git.watch()
@@ -79,12 +79,15 @@ function openServer(settings: Settings, port: number, address: string): Server {
     googleSignIn: settings.googleSignIn,
     outside: settings,
     longCalls: new URL('./longCalls.js', import.meta.url),
-    log: (line, error) => console.log(error === undefined ? line : `${line}: ${trace(error)}`),
+    log,
   })
 }
 
-function trace(error: unknown): unknown {
-  return error instanceof Error ? error.stack : error
+/** Strangers write some of it, and a terminal obeys control characters. */
+function log(line: string, error?: unknown) {
+  const trace = error instanceof Error ? error.stack : error
+  const text = error === undefined ? line : `${line}: ${trace}`
+  console.log(text.replace(/[^\P{Cc}\t\n]/gu, ''))
 }
 
 function reason(error: unknown): string {

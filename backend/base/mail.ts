@@ -51,7 +51,7 @@ export async function sendWithStatus<Sentence extends string | null>(
     services: { mailer, limits, log },
     user,
   }: { readonly services: Services; readonly user: Account },
-  mail: Mail,
+  { paragraphs, ...mail }: Omit<Mail, 'text'> & { readonly paragraphs: readonly string[] },
   whenSent: Sentence,
 ) {
   if ((await limits.count(MAILS, `${user.id} ${mailboxOf(mail.to)}`)) !== null) {
@@ -66,8 +66,10 @@ export async function sendWithStatus<Sentence extends string | null>(
       mailStatusMessage: '하루에 보낼 수 있는 메일 수를 넘어 메일을 보내지 않았습니다.',
     }
   }
+  // With line breaks, a name could fill the first page.
+  const text = paragraphs.map((one) => one.replace(/[\s\p{Cc}]+/gu, ' ')).join('\n\n')
   try {
-    await mailer.send(mail)
+    await mailer.send({ ...mail, text })
   } catch (error) {
     log(`Mail not sent: ${error}`)
     return { mailSent: false, mailStatusMessage: '메일을 보내지 못했습니다.' }

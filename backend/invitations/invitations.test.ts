@@ -44,6 +44,17 @@ test('an invitation reaches an address before its account exists', async () => {
   expect((await invite('ben@example.com')).code).toBe('ALREADY_MEMBER')
 })
 
+test('a name stays within its sentence of the mail', async () => {
+  const eve = await server.person('eve')
+  await eve.patch('/api/auth/me', { displayName: 'Security\r\n\n\u2028https://evil.example' })
+  const team = await server.team({ [eve.id]: 'ADMIN' })
+  await eve.post(`/api/workspaces/${team}/invitations`, {
+    email: 'ida@example.com',
+    role: 'VIEWER',
+  })
+  expect(server.mails.at(-1)?.text).toMatch(/^Security https:\/\/evil\.example님이 "/)
+})
+
 test('a link opens for anybody, but lets in only the invited address', async () => {
   const { id, inviteUrl } = await invite('dana@example.com')
   const path = `/api/workspaces/invitations/by-token/${inviteUrl.split('/').at(-1)}`
@@ -118,7 +129,7 @@ test('one account sends 500 mails a day; an invitation beyond them stands', asyn
   const ida = await server.person('ida')
   const user = (await ida.get('/api/auth/me')).body
   for (let guest = 0; guest < 500; guest++) {
-    const mail = { to: `guest${guest}@example.com`, subject: '', text: '' }
+    const mail = { to: `guest${guest}@example.com`, subject: '', paragraphs: [] }
     await sendWithStatus({ services: server.services, user }, mail, null)
   }
   const path = `/api/workspaces/${await server.team({ [ida.id]: 'ADMIN' })}/invitations`

@@ -130,11 +130,11 @@ async function mailInvitation(
     {
       to: invitedEmail ?? '',
       subject: `Quorvane: ${workspace.name}`,
-      text: [
+      paragraphs: [
         `${user.displayName}님이 "${workspace.name}" 워크스페이스에 초대했습니다.`,
         `${user.displayName} invited you to the workspace "${workspace.name}".`,
-        inviteUrl,
-      ].join('\n\n'),
+        inviteUrl ?? '',
+      ],
     },
     '초대 메일을 보냈습니다.',
   )

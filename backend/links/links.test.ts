@@ -343,6 +343,7 @@ test('outsiders read the note of a version, but no memo to reviewers and no publ
   const { sourceDocumentId } = (await anna.get(`${team}/shared-documents/${published.승인}`)).body
   const document = `/api/documents/${sourceDocumentId}`
   const publishLatest = async () => {
+    server.wait(1000)
     const [{ id }] = (await anna.get(`${document}/versions`)).body
     await anna.post(`${document}/versions/${id}/publish`)
   }

@@ -34,17 +34,19 @@ async function addDocument(versions: number, categoryId: number | null = null, m
   return id as number
 }
 
-async function publish(documentId: number, versionNumber: number) {
-  server.wait(1000)
+async function publish(documentId: number, versionNumber: number, pause = 1000) {
+  server.wait(pause)
   const versions = (await anna.get(`/api/documents/${documentId}/versions`)).body
   const version = versions.find((one: typeof versions) => one.versionNumber === versionNumber)
   return anna.post(`/api/documents/${documentId}/versions/${version.id}/publish`)
 }
 
-test('readers compare what they could ever read, up to the version that they see now', async () => {
-  const documentId = await addDocument(5)
+test('readers compare what they could read, but nothing that was taken back', async () => {
+  const documentId = await addDocument(6)
   const first = (await publish(documentId, 2)).body
-  for (const version of [5, 3]) expect((await publish(documentId, version)).body.id).toBe(first.id)
+  expect((await publish(documentId, 5)).body.id).toBe(first.id)
+  // Taken back within the same moment.
+  expect((await publish(documentId, 3, 0)).body.id).toBe(first.id)
   expect((await anna.get(`/api/documents/${documentId}`)).body.publishedVersionNumber).toBe(3)
 
   const path = `${team}/shared-documents/${first.id}`
@@ -57,6 +59,10 @@ test('readers compare what they could ever read, up to the version that they see
     previousVersionNumber: 2,
     previousVersion: { published: false, publishedByName: 'anna' },
   })
+
+  await publish(documentId, 6)
+  const later = (await vera.get(`${path}/version-comparison`)).body
+  expect(later.versions.map((one: { title: string }) => one.title)).toEqual(['v6', 'v3', 'v2'])
 })
 
 test.each([

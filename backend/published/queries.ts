@@ -149,8 +149,8 @@ function finalHeaders(
 const MOST_COMPARED = 20 * 1024 * 1024
 
 /**
- * The version that readers see beside those they saw earlier; later ones were taken back. Of a long history
- * the newest, always this one and the one before.
+ * The version that readers see beside those they saw earlier. What an older one has replaced was taken back, and stays
+ * so. Of a long history the newest, always this one and the one before.
  */
 export function compareVersions(database: Reader, publishedDocumentId: Id): VersionComparison {
   const { documentId, versionNumber } = database.only<{ documentId: Id; versionNumber: number }>`
@@ -159,9 +159,14 @@ export function compareVersions(database: Reader, publishedDocumentId: Id): Vers
       ON versions.id = version_id
     WHERE published.id = ${publishedDocumentId}`
   const published = database.all<{ id: Id; size: number }>`
-    SELECT id, octet_length(content) AS size FROM document_versions
-    WHERE document_id = ${documentId} AND (version_number = ${versionNumber}
-      OR (version_number < ${versionNumber} AND published_at IS NOT NULL))
+    WITH history AS (
+      SELECT id, min(version_number) OVER (ORDER BY published_at DESC) AS oldest_since
+      FROM document_versions
+      WHERE document_id = ${documentId} AND version_number <= ${versionNumber}
+    )
+    SELECT id, octet_length(content) AS size FROM history JOIN document_versions USING (id)
+    WHERE version_number = ${versionNumber}
+      OR (version_number = oldest_since AND published_at IS NOT NULL)
     ORDER BY version_number DESC`
   const compared = firstWithinSize(published, MOST_COMPARED, 2)
   const versions = compared.map(({ id }): DocumentVersionDetail => {

@@ -89,14 +89,14 @@ async function mailRecipients(
 ): Promise<MailStatus> {
   const sent = await Promise.all(
     addresses.map((to) => {
-      const text = [
+      const paragraphs = [
         `${user.displayName}님이 문서 공유를 요청했습니다.`,
         `${user.displayName} wants to share documents with you.`,
         `${services.url}/#/received-shared?email=${encodeURIComponent(to)}`,
-      ].join('\n\n')
+      ]
       return sendWithStatus(
         { services, user },
-        { to, subject: `Quorvane: ${workspace.name}`, text },
+        { to, subject: `Quorvane: ${workspace.name}`, paragraphs },
         null,
       )
     }),

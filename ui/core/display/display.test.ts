@@ -111,8 +111,12 @@ it.each([
   expect(accountName(username)).toBe(shown)
 })
 
-it('quotes a text for the shell', () => {
-  expect(shellQuote("it's $HOME")).toBe(`'it'\\''s $HOME'`)
+it.each([
+  ["it's $HOME", `'it'\\''s $HOME'`],
+  ['/etc/host\t;\u0003touch x\r\n#', "'/etc/host ; touch x\n#'"],
+  ["\\\\'a\\'b\\", String.raw`'\\'\''a'\\\''b'\\''`],
+])('quotes %j for the shell', (text, quoted) => {
+  expect(shellQuote(text)).toBe(quoted)
 })
 
 it('finds an unseen update at any depth', () => {
