@@ -58,17 +58,28 @@ test.each([
 })
 
 test('the browser keeps a locale that works', () => {
+  const said = startOn('echo ":ERROR:] $LC_ALL" >&2', { LC_ALL: 'C.utf8' })
+  expect(said).toContain('C.utf8')
+})
+
+test('a browser that may have no sandbox starts again without', () => {
+  const said = startOn(`
+    if mkdir "$0.tried"; then echo ":FATAL:] No usable sandbox! See …" >&2
+    else echo ":ERROR:] $*" >&2
+    fi`)
+  expect(said).toContain('--no-sandbox')
+})
+
+/** What the application says that starts on a script in place of its browser. */
+function startOn(script: string, environment: NodeJS.ProcessEnv = {}): string {
   const profile = mkdtempSync(join(tmpdir(), 'quorvane-user-'))
   onTestFinished(() => rmSync(profile, { recursive: true }))
   const browser = join(profile, 'browser')
-  writeFileSync(browser, '#!/bin/sh\necho ":ERROR:] $LC_ALL" >&2', { mode: 0o755 })
-  const { stderr } = spawnSync(
-    process.execPath,
-    [HOST, '--headless', `--user-data-dir=${profile}`],
-    {
-      env: { ...process.env, QUORVANE_CHROMIUM: browser, LC_ALL: 'C.utf8' },
-      encoding: 'utf8',
-    },
-  )
-  expect(stderr).toContain('C.utf8')
-})
+  writeFileSync(browser, `#!/bin/sh\n${script}`, { mode: 0o755 })
+  // As root, it has no sandbox anyway.
+  const asPerson = '--import=data:text/javascript,process.getuid=()=>1000'
+  return spawnSync(process.execPath, [asPerson, HOST, '--headless', `--user-data-dir=${profile}`], {
+    env: { ...process.env, ...environment, QUORVANE_CHROMIUM: browser },
+    encoding: 'utf8',
+  }).stderr
+}

@@ -45,7 +45,8 @@ test('a sign-in of the browser reaches the application once its code was compare
   const page = await signInWithGoogle(desktop)
   const [, code] = /확인 코드: (\w{4})/.exec(await desktop.page.locator('body').innerText()) ?? []
   await page.getByText(`같은 코드(${code})`).waitFor()
-  await page.getByRole('button', { name: '코드가 같습니다. 앱에 로그인' }).click()
+  // Chrome may ask whether to open the application just now, and then keep a click from the page.
+  await page.getByRole('button', { name: '코드가 같습니다. 앱에 로그인' }).dispatchEvent('click')
   await page.getByText('Quorvane 앱으로 로그인 정보를 전달했습니다.').waitFor()
   await desktop.page.locator('.app-frame').waitFor()
 })

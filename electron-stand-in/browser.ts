@@ -22,6 +22,8 @@ const SWITCHES = [
   '--no-first-run',
   '--no-default-browser-check',
   '--hide-crash-restore-bubble',
+  // Heeded only by a Chromium for tests, which else says in each window that it is one.
+  '--disable-infobars',
   '--disable-background-networking',
   '--disable-component-update',
   '--disable-sync',
@@ -29,8 +31,10 @@ const SWITCHES = [
   `--disable-features=${UNWANTED_FEATURES.join(',')}`,
 ]
 
-/** Chromium's sandbox refuses to run as root, and the second switch keeps its warning off the window. */
-const FOR_ROOT = process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []
+/** The second switch keeps a warning about the first off the window. */
+const WITHOUT_SANDBOX = ['--no-sandbox', '--test-type']
+const SANDBOX_REFUSED =
+  'This system refuses Chromium its sandbox, so the application runs without it. Install Google Chrome to have it.'
 export const isHeadless = process.argv.some((text) => text.startsWith('--headless'))
 
 /** What the first window shows until it is needed. */
@@ -72,14 +76,23 @@ export async function startBrowser(
   unlockAfterRenaming(profile)
   const switches = [
     `--user-data-dir=${profile}`,
-    ...FOR_ROOT,
+    // Chromium's sandbox refuses to run as root.
+    ...(process.getuid?.() === 0 ? WITHOUT_SANDBOX : []),
     ...commandLine.filter((text) => text.startsWith('--') && !text.startsWith('--user-data-dir=')),
   ]
   // Either way the browser outlives its windows: the host still needs the cookies then.
   const firstWindow = isHeadless
     ? ['--no-startup-window']
     : ['--keep-alive-for-test', `--app=${EMPTY_WINDOW}`]
-  const { devtools, close } = await launch([...SWITCHES, ...switches, ...firstWindow])
+  const start = () => launch([...SWITCHES, ...switches, ...firstWindow])
+  const { devtools, close } = await start().catch((failure: Error) => {
+    if (!failure.message.includes('No usable sandbox!')) throw failure
+    // Ubuntu grants it to no browser that was downloaded.
+    if (!isHeadless) console.warn(SANDBOX_REFUSED)
+    process.exitCode = 0
+    switches.push(...WITHOUT_SANDBOX)
+    return start()
+  })
   const openWindow = isHeadless
     ? createPageOpener(devtools.browser)
     : await createWindowOpener(devtools, switches)
@@ -195,13 +208,16 @@ async function failToStart(browser: ChildProcess): Promise<never> {
   throw error
 }
 
-/** The last errors of a program usually tell why it ended. Those about the system bus never matter. */
+/** The last errors of a program usually tell why it ended. Those of system bus and crash reporter never matter. */
 function collectErrors(output: Readable): () => string {
   let text = ''
   output.on('data', (chunk: Buffer) => {
-    text = (text + chunk.toString()).slice(-2000)
+    // After a crash, a long trace may follow.
+    text = (text + chunk.toString()).slice(-20_000)
   })
   const errors = () =>
-    [...text.matchAll(/:ERROR:(?!dbus)[^\]]*\] (.+)/g)].map(([, message]) => message)
+    [...text.matchAll(/:(?:ERROR|FATAL):(?!dbus|third_party\/crashpad)[^\]]*\] (.+)/g)].map(
+      ([, message]) => message,
+    )
   return () => errors().slice(-2).join(' ')
 }

@@ -9,10 +9,13 @@ import {
   existsSync,
   lstatSync,
   readFileSync,
+  realpathSync,
   rmSync,
+  statSync,
   symlinkSync,
   writeFileSync,
 } from 'node:fs'
+import { createRequire } from 'node:module'
 import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
@@ -210,34 +213,71 @@ function findChromium() {
       'google-chrome-stable',
       'microsoft-edge',
       'chromium-browser',
-    ])
+    ]) ??
+    findFetchedChromium()
   )
 }
 
+/** Playwright has one for nearly every system, which needs no administrator. */
+function findFetchedChromium() {
+  let program
+  try {
+    program = createRequire(import.meta.url)('playwright-core').chromium.executablePath()
+  } catch {
+    return undefined
+  }
+  // A download that was broken off lacks it.
+  const mark = program.replace(/(chromium-\d+).*/, '$1/INSTALLATION_COMPLETE')
+  if (!existsSync(mark)) return undefined
+  // Linux names a library that is missing. Windows would open a window.
+  const works =
+    process.platform === 'win32' ||
+    spawnSync(program, ['--version'], programOptions({}, true)).status === 0
+  return works ? program : undefined
+}
+
 function installChromium() {
+  const env = { DEBIAN_FRONTEND: 'noninteractive' }
+  const fetching = ['node_modules/playwright-core/cli.js', 'install', 'chromium', '--no-shell']
   if (existsSync('/etc/debian_version') && process.getuid?.() === 0) {
     console.log('Installing Chromium…')
     run('apt-get', ['update', '-qq'])
-    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...DEBIAN_PACKAGES], {
-      DEBIAN_FRONTEND: 'noninteractive',
-    })
+    const words = ['install', '-y', '-qq', '--no-install-recommends', ...DEBIAN_PACKAGES]
+    // Ubuntu has it only as a snap.
+    const isOffered = spawnSync('apt-get', [...words, '--simulate']).status === 0
+    if (isOffered) run('apt-get', words, env)
     const installed = findChromium()
     if (installed) return installed
+    fetching.push('--with-deps')
   }
-  return fail(
-    'No Chromium was found: install Chromium, Chrome or Edge, or name one in QUORVANE_CHROMIUM.',
+  spawnSync('node', fetching, programOptions(env))
+  return (
+    findChromium() ??
+    fail(
+      'No Chromium was found that works here: start again when the network works, install Chrome, Edge or Chromium (but no snap), or name one in QUORVANE_CHROMIUM.',
+    )
   )
 }
 
 function findProgram(names) {
   const folders = (process.env.PATH ?? '').split(delimiter)
-  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram)
+  return names
+    .flatMap((name) => folders.map((folder) => join(folder, name)))
+    .find((path) => isProgram(path) && !isSnap(path))
+}
+
+/** A snap may not write to hidden folders, where the profile lies, and has a temporary folder of its own. */
+function isSnap(path) {
+  // All programs of snaps are links to one that starts them.
+  if (/\/snap(?:\/|$)/.test(realpathSync(path))) return true
+  // Ubuntu's `chromium-browser` is a script that starts the snap, or asks for it.
+  return statSync(path).size < 10_000 && readFileSync(path).includes('/snap/')
 }
 
 function isProgram(path) {
   try {
     accessSync(path, constants.X_OK)
-    return true
+    return statSync(path).isFile()
   } catch {
     return false
   }

@@ -182,12 +182,8 @@ test('a start does not wait for the backend of another that has failed', async (
 })
 
 test('packages that have gone are installed again, and Ctrl+C ends that at once', async () => {
-  const lock = '{"packages":{"node_modules/vite":{}}}'
   const { folder } = createProject({
-    'package-lock.json': lock,
-    [`node_modules/.quorvane-lock-${process.platform}-${process.arch}`]: createHash('sha256')
-      .update(lock)
-      .digest('hex'),
+    ...installed('{"packages":{"node_modules/vite":{}}}'),
     'npm-cli.js': `
       process.on('SIGINT', () => setTimeout(() => process.exit(console.log('undone')), 500))
       setInterval(() => {}, 1000)
@@ -237,6 +233,36 @@ test('packages that npm could not fetch are asked for again', () => {
   expect(String(start().stdout)).toBe('Installing packages…\n')
 })
 
+test('where the only browser is a snap, Playwright fetches one', ({ skip }) => {
+  skip(process.platform === 'win32')
+  const { folder } = createProject({
+    ...installed('{"packages":{}}'),
+    'node_modules/playwright-core/index.js':
+      "exports.chromium = { executablePath: () => __dirname + '/fetched' }",
+    'node_modules/playwright-core/cli.js':
+      "require('node:fs').writeFileSync(__dirname + '/fetched', '#!/bin/sh', { mode: 0o755 })",
+    'snap/bin/chromium': '#!/bin/sh',
+    'bin/chromium-browser': '#!/bin/sh\nexec /snap/bin/chromium "$@"',
+    'start.mjs': `
+      import fs from 'node:fs'
+      import { syncBuiltinESMExports } from 'node:module'
+      const { accessSync } = fs
+      // The browsers of this computer are hidden, and its packages safe.
+      fs.accessSync = (path, mode) => accessSync(path.includes('홍 길동') ? path : '/nowhere', mode)
+      syncBuiltinESMExports()
+      process.getuid = () => 1000
+      const { setUp } = await import('./scripts/setup.mjs')
+      setUp()
+      console.log(process.env.QUORVANE_CHROMIUM)`,
+  })
+  const PATH = [join(folder, 'snap/bin'), join(folder, 'bin'), process.env.PATH].join(':')
+  const { stdout } = spawnSync(process.execPath, [join(folder, 'start.mjs')], {
+    env: { ...process.env, PATH, QUORVANE_CHROMIUM: '' },
+    encoding: 'utf8',
+  })
+  expect(stdout).toMatch(/playwright-core\/fetched\n$/)
+})
+
 test('the interface is built in a folder whose name would mean something in an address', async () => {
   const folder = join(createProject({}).folder, '#1')
   const isSource = (path: string) => !['.git', 'dist', 'node_modules'].includes(path)
@@ -257,6 +283,12 @@ test('files are checked out with the line ends that checks want, also on Windows
   expect(readFileSync(join(folder, 'package.json'), 'utf8')).not.toContain('\r')
 })
 
+/** What says that the packages of the lock file are there. */
+function installed(lock: string) {
+  const mark = `node_modules/.quorvane-lock-${process.platform}-${process.arch}`
+  return { 'package-lock.json': lock, [mark]: createHash('sha256').update(lock).digest('hex') }
+}
+
 /** The scripts beside programs of the test, in a folder whose name is no address. */
 function createProject(programs: Readonly<Record<string, string>>) {
   const folder = mkdtempSync(join(tmpdir(), 'quorvane-50%25 홍 길동-'))
@@ -264,7 +296,7 @@ function createProject(programs: Readonly<Record<string, string>>) {
   cpSync('scripts', join(folder, 'scripts'), { recursive: true })
   for (const [name, code] of Object.entries(programs)) {
     mkdirSync(dirname(join(folder, name)), { recursive: true })
-    writeFileSync(join(folder, name), code)
+    writeFileSync(join(folder, name), code, { mode: 0o755 })
   }
   const scripts = pathToFileURL(join(folder, 'scripts/')).href
   return { folder, load: (script: string) => import(`${scripts}${script}`) }
