@@ -99,6 +99,8 @@ test.for(['API 문서', '배포 문서'])(
     })
     answer.open()
     await heading('Second')
+    // The film takes the next frame, too: a heading can be found before it.
+    await page.evaluate(() => new Promise(requestAnimationFrame))
     expect(await page.evaluate(() => window.headings)).toEqual(['First', 'Second'])
     // A scroll bar that comes with the motion would wrap every line anew.
     expect(await page.evaluate(() => window.widths.size)).toBe(1)

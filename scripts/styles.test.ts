@@ -37,6 +37,13 @@ it.each([
   expect(findStrangers(files)).toEqual(strangers.map((stranger) => `${sheet}: ${stranger}`))
 })
 
+it('lets whatever enters do so `backwards`, as `motion.css` explains', () => {
+  const code = Object.values(readFiles()).join('\n')
+  const entrances = [...code.matchAll(/@keyframes (\S+) \{\s*from/g)].map(([, name]) => name)
+  const uses = new RegExp(`(?:${entrances.join('|')}) (?!\\{)(?:\\(.*?\\)|[^;,])+`, 'g')
+  expect(code.match(uses)?.filter((use) => !use.includes(' backwards'))).toEqual([])
+})
+
 /** The classes in each sheet that no component draws which lies in its folder or imports it. */
 function findStrangers(files: Files): string[] {
   const components = Object.entries(files)

@@ -4,7 +4,9 @@ import { CardPage } from '../../ui/core/components/CardPage.tsx'
 import { createSiteTranslator } from '../language/siteTranslator.ts'
 
 /** By styles alone, and also for who wants no motion: their rule gives way to an element's own important one. */
-const AFTER_A_WHILE: CSSProperties = { animation: 'app-hold-back 15s step-end !important' }
+const AFTER_A_WHILE: CSSProperties = {
+  animation: 'app-hold-back 15s step-end backwards !important',
+}
 
 /**
  * Lies in the page of a link until the script draws there, and is seen when that is late. Without a script nobody

@@ -17,6 +17,7 @@ export function useGlide(ref: RefObject<HTMLElement | null>): void {
         duration: motionDurationMs('--ui-motion-disclosure', 200),
         easing: 'ease-out',
         composite: 'add',
+        fill: 'backwards',
       },
     )
   })

@@ -1,4 +1,4 @@
-import { renderHook } from '@testing-library/react'
+import { renderHook, waitFor } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import {
   WORKSPACE_RESOURCES_DELETED_EVENT,
@@ -49,7 +49,7 @@ it('finds what is gone, and reads no text of what is still there', async () => {
   window.addEventListener(WORKSPACE_RESOURCES_DELETED_EVENT, listener, { once: true })
   const onDraftsGone = vi.fn()
   renderHook(() => useTargetCheck(1, tabs, onDraftsGone))
-  await vi.waitFor(() => expect(onDraftsGone).toHaveBeenCalled())
+  await waitFor(() => expect(onDraftsGone).toHaveBeenCalled())
 
   expect(onDeleted).toHaveBeenCalledWith({
     workspaceId: 1,
@@ -70,6 +70,6 @@ it('finds what is gone, and reads no text of what is still there', async () => {
 
   onDraftsGone.mockClear()
   window.dispatchEvent(new Event('focus'))
-  await vi.waitFor(() => expect(onDraftsGone.mock.lastCall?.[1]).toBe(false))
+  await waitFor(() => expect(onDraftsGone.mock.lastCall?.[1]).toBe(false))
   expect([6, 7].map((id) => backend.countOf(`GET /api/drafts/${id}`))).toEqual([1, 2])
 })

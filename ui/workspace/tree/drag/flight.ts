@@ -32,7 +32,7 @@ export function fly(image: HTMLElement, pointer: { x: number; y: number }, to: B
         { translate: from, opacity: 0.97, rotate: '-1deg', scale: 1.015 },
         { translate: `${to.left}px ${top}px`, opacity: 0.18, rotate: '0deg', scale },
       ],
-      { duration: 230, easing: 'cubic-bezier(.2, .82, .2, 1)', fill: 'forwards' },
+      { duration: 230, easing: 'cubic-bezier(.2, .82, .2, 1)', fill: 'both' },
     )
     .finished.then(remove, remove)
   return remove
