@@ -254,17 +254,19 @@ test('in English no Korean is left, and only tables and code scroll sideways', a
 
 // What windows of 960 and 1440 px leave to the pane.
 test.for([
-  ['ko', 588],
-  ['en', 548],
-  ['en', 1008],
+  ['ko', 599, 'required'],
+  ['en', 559, 'required'],
+  ['en', 1005, 'example'],
 ] as const)(
-  'in a pane for %s of %i px, fields show whether they are required before anything is scrolled',
-  async ([language, width], { openSheet }) => {
+  'in a pane for %s of %i px, fields show their "%s" before anything is scrolled',
+  async ([language, width, key], { openSheet }) => {
     const page = await openSheet({ page: 'api', language }, width)
-    const room = await page.locator('[data-keyboard-column="required"]').evaluateAll((boxes) =>
-      boxes.map((box) => {
-        const actions = box.closest('tr')?.querySelector('.spec-field-actions')
-        return (actions?.getBoundingClientRect().left ?? 0) - box.getBoundingClientRect().right
+    const room = await page.locator(`[data-keyboard-column="${key}"]`).evaluateAll((cells) =>
+      cells.map((cell) => {
+        const actions = cell.closest('tr')?.querySelector('.spec-field-actions')
+        const { left, width } = cell.getBoundingClientRect()
+        // Of a text its beginning is enough.
+        return (actions?.getBoundingClientRect().left ?? 0) - left - Math.min(width, 60)
       }),
     )
     expect(Math.min(...room)).toBeGreaterThan(0)

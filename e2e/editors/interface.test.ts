@@ -107,7 +107,7 @@ test('new rows take the focus, and the rows below stay folded and open', async (
 test('a long name is read whole, and takes no line break from a spreadsheet', async ({
   openSheet,
 }) => {
-  const page = await openSheet({ page: 'interface' }, 902)
+  const page = await openSheet({ page: 'interface' }, 912)
   const name = field(page, '요청 수신 필드명').first()
   const { height = 0 } = (await name.boundingBox()) ?? {}
   await name.fill('cac:PartyLegalEntity')

@@ -6,6 +6,7 @@ import { text } from 'node:stream/consumers'
 import { promisify } from 'node:util'
 import type { Locator, Page } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
+import { launchBrowser } from '../support/browser.ts'
 import { test } from '../support/sheetTest.ts'
 import { waitFor } from '../support/waitFor.ts'
 
@@ -94,7 +95,8 @@ test('of thousands of rows only those nearby are drawn, and a search finds the o
 test('the rail fills the pane, and folds in a narrow one until the user chooses', async ({
   openSheet,
 }) => {
-  const page = await openSheet({ page: 'reading', document: 'long' }, 741)
+  // 10 of them are for the scrollbar.
+  const page = await openSheet({ page: 'reading', document: 'long' }, 751)
   const rail = page.locator(RAIL)
   const reaches = (state: string) => page.locator(`${RAIL}${state}`).waitFor()
   await page.locator(PANE).evaluate((pane) => pane.scrollTo(0, 5000))
@@ -105,16 +107,36 @@ test('the rail fills the pane, and folds in a narrow one until the user chooses'
     expect(860 - bottom).toBeOneOf([24, 25])
   })
   await reaches('[data-short="false"]')
-  await page.setViewportSize({ width: 741, height: 640 })
+  await page.setViewportSize({ width: 751, height: 640 })
   await reaches('[data-short="true"]')
 
-  await page.setViewportSize({ width: 740, height: 640 })
+  await page.setViewportSize({ width: 750, height: 640 })
   await reaches('[data-compact="true"][data-expanded="false"]:not([style])')
   await page.getByRole('button', { name: '요청 · 응답 예제' }).click()
   await page.setViewportSize({ width: 1200, height: 640 })
   await reaches('[data-compact="false"]')
   await page.setViewportSize({ width: 600, height: 640 })
   await reaches('[data-compact="true"][data-expanded="true"]')
+})
+
+test('a page is as wide with a scrollbar as without, or it might fold, fit and unfold for ever', async ({
+  openSheet,
+}) => {
+  const address = (await openSheet({ page: 'reading' })).url()
+  const browser = await launchBrowser({ ignoreDefaultArgs: ['--hide-scrollbars'] })
+  onTestFinished(() => browser.close())
+  const page = await browser.newPage()
+  await page.goto(address)
+  const lookAt = async (height: number) => {
+    await page.setViewportSize({ width: 1200, height })
+    return await page.locator(PANE).evaluate((pane: HTMLElement) => ({
+      isScrolled: pane.scrollHeight > pane.clientHeight,
+      room: pane.offsetWidth - pane.clientWidth,
+    }))
+  }
+  const { room, isScrolled } = await lookAt(600)
+  expect([isScrolled, room > 0]).toEqual([true, true])
+  expect(await lookAt(5000)).toEqual({ isScrolled: false, room })
 })
 
 test('the focus never ends under the strip, and using the strip scrolls nothing', async ({

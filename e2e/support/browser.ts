@@ -1,4 +1,4 @@
-import { type BrowserContext, chromium } from 'playwright-core'
+import { type BrowserContext, chromium, type LaunchOptions } from 'playwright-core'
 
 /** Several programs stand between an action and its effect, and others may use the machine, too. */
 export const WAIT_LIMIT_MS = 90_000
@@ -14,8 +14,9 @@ export const FEWER_PROCESSES =
   process.env.VITEST && process.getuid?.() === 0 ? ['--in-process-gpu', '--no-zygote'] : []
 
 /** Chromium by itself, as a visitor of the web site has it. */
-export async function launchBrowser() {
+export async function launchBrowser(options?: LaunchOptions) {
   const browser = await chromium.launch({
+    ...options,
     executablePath: process.env.QUORVANE_HEADLESS_CHROMIUM,
     // Chromium heeds only the last list of features, so ours names the one that Playwright needs for its pictures.
     args: sparing(['CDPScreenshotNewSurface']),

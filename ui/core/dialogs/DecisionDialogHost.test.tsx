@@ -114,7 +114,7 @@ describe('the wording', () => {
     await act(() => setAppLanguage('en'))
     void confirmAction(translate('이 헤더를 삭제할까요?'))
     const dialog = within(await findDialog())
-    dialog.getByRole('heading', { name: 'Confirm delete' })
+    dialog.getByRole('heading', { name: 'Delete?' })
     const button = dialog.getByRole('button', { name: 'Delete' })
     expect(button.className).toContain('danger')
     await click('Cancel')

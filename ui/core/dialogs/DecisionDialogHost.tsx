@@ -5,7 +5,6 @@ import { SelectField } from '../components/SelectField.tsx'
 import { TextAreaField, TextField } from '../components/TextField.tsx'
 import { translate } from '../language/translate.ts'
 import { useAppLanguage } from '../language/useAppLanguage.ts'
-import { withinSentence } from '../language/withinSentence.ts'
 import {
   type DecisionRequest,
   getCurrentDecision,
@@ -120,10 +119,10 @@ function describe(request: DecisionRequest) {
   const message = translate(request.message).trim()
   if (request.kind === 'confirm') {
     const verb = pickDecisionVerb(request.message)
-    const action = verb === translate('확인') ? translate('작업') : verb
+    const action = verb === translate('확인') ? translate('작업::verb') : verb
     const isDestructive = isDestructiveQuestion(request.message)
     return {
-      title: translate('{0} 확인', { 0: withinSentence(action) }),
+      title: translate('{0} 확인', { 0: action }),
       description: message,
       verb,
       isDestructive,

@@ -127,7 +127,12 @@ function tellPaneOfHeight(strip: HTMLElement) {
   const observer = new ResizeObserver(() => {
     // A hidden page has no height, and keeps what it had.
     const height = strip.offsetHeight
-    if (height > 0) pane?.style.setProperty('--docs-strip-height', `${height}px`)
+    if (height === 0) return
+    pane?.style.setProperty('--docs-strip-height', `${height}px`)
+    // Where a pixel of the page is one and a half of the screen, its line lies between whole ones.
+    const line = getComputedStyle(strip).borderBottomWidth
+    const bottom = strip.getBoundingClientRect().height
+    pane?.style.setProperty('--docs-strip-line', `calc(${bottom}px - ${line}) / 16px ${line}`)
   })
   observer.observe(strip)
   return () => observer.disconnect()

@@ -97,7 +97,7 @@ function LinkDocuments({ link }: { readonly link: PublicShareLink }) {
   const path = publishedPathLabel(link.categoryPath)
   return (
     <NameOverFact
-      mark={<MethodBadge method={link.leadDocumentMethod} />}
+      mark={link.leadDocumentMethod ? <MethodBadge method={link.leadDocumentMethod} /> : undefined}
       name={link.leadDocumentTitle ?? path}
       fact={translate('포함 문서 {0}개 · {1}', { 0: link.documentCount, 1: path })}
     />
