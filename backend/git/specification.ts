@@ -56,7 +56,7 @@ export function findEarlierOperations(
 
 function findDescribed(text: string): readonly DescribedOperation[] | null {
   try {
-    // Texts with repeated keys were applied once.
+    // Texts with repeated keys are refused today, but earlier versions applied them.
     const root = readJsonOrYaml(text, { allowsRepeatedKeys: true })
     return findOperations(root).map((content) => ({ content }))
   } catch {

@@ -79,6 +79,27 @@ test('so are an XML tree and a table of mappings', async ({ openSheet }) => {
   }
 })
 
+test('a long XML tree is drawn where somebody looks or adds something, and on paper', async ({
+  openSheet,
+}) => {
+  const page = await openSheet({ page: 'xml', nodes: ROWS })
+  const xmlRows = page.locator('.spec-xml [data-row-id]')
+  const items = page.locator('[value="item"]')
+  expect(await xmlRows.count()).toBeLessThan(ROWS)
+
+  await page.locator('[value="list"]').click()
+  await page.getByRole('button', { name: '하위 태그 추가' }).click()
+  await page.keyboard.type('last')
+  expect(await page.locator('[value="last"]').boundingBox()).toMatchObject({
+    y: expect.toSatisfy((y: number) => y > 0 && y < 860),
+  })
+  await waitFor(async () => expect(await items.last().boundingBox()).toMatchObject({ height: 32 }))
+  expect(await xmlRows.count()).toBeLessThan(ROWS)
+
+  await page.evaluate(() => dispatchEvent(new Event('beforeprint')))
+  expect(await xmlRows.count()).toBe(2 * ROWS + 2)
+})
+
 test('rows out of sight are not drawn, but the one with the focus takes keys from anywhere', async ({
   openSheet,
 }) => {

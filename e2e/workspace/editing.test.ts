@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Category, CategoryDetail } from '../../contract/api/categories.ts'
 import type { DocumentDetail, DocumentSaveBody } from '../../contract/api/documents.ts'
@@ -7,6 +7,7 @@ import { manyFieldRows } from '../../ui/editors/sheet/sampleApiForm.ts'
 import { manyBlocks } from '../../ui/editors/sheet/sampleGuideMarkup.ts'
 import { buildDocumentBody } from '../../ui/model/payload.ts'
 import { aDocumentForm } from '../../ui/model/testing/forms.ts'
+import { parseXmlNodesOrEmpty } from '../../ui/model/xml/storedXml.ts'
 import { call } from '../support/api.ts'
 import { atRest } from '../support/atRest.ts'
 import { composeKorean } from '../support/composeKorean.ts'
@@ -180,47 +181,73 @@ test('what is typed during a slow save stays, with its caret, and is unsaved', a
   expect((await save(page)).document).toMatchObject({ expectedLatestVersionNumber: 2 })
 })
 
-test('far down a long table, the caret outlives what another window saves', async ({
-  desktop: { page },
-  user: _,
-}) => {
-  const bodyOf = (title: string) =>
-    buildDocumentBody(
-      aDocumentForm({
-        title,
-        method: 'POST',
-        requestBodyFormat: 'JSON',
-        requestBodyFields: manyFieldRows(500),
-      }),
-    )
-  const { id, status, categoryId, sortOrder, latestVersionNumber } = await addDocument(
-    page,
-    await personalWorkspace(page),
-    bodyOf('Orders'),
-  )
-  await edit(page, 'Orders')
-  const table = workArea(page).locator('[aria-rowcount="501"]')
-  await table.evaluate((rows) => rows.closest('.docs-content-area')?.scrollBy(0, 9000))
-  await table.getByLabel('customer 예시').nth(4).click()
-  await page.keyboard.press('Home')
-  const caret = () =>
-    page.evaluate(() => {
-      const field = document.activeElement as HTMLInputElement
-      const row = field.closest('[aria-rowindex]')?.getAttribute('aria-rowindex')
-      return [row, field.dataset.keyboardColumn, field.selectionStart]
-    })
-  const before = await caret()
-  expect(before).toEqual([expect.any(String), 'example', 0])
+const LONG_BODIES = {
+  table: {
+    body: { requestBodyFormat: 'JSON', requestBodyFields: manyFieldRows(500) },
+    fieldIn: (area: Locator) => area.getByLabel('customer 예시').nth(4),
+  },
+  tree: {
+    body: {
+      requestBodyFormat: 'XML',
+      requestXmlNodes: parseXmlNodesOrEmpty(
+        `<list>${[...Array(300).keys()].map((id) => `<item><id>no ${id}\nof 300</id></item>`).join('')}</list>`,
+      ),
+    },
+    fieldIn: (area: Locator) => area.locator('textarea', { hasText: 'no 90' }),
+  },
+} as const
 
-  const expectedLatestVersionNumber = latestVersionNumber
-  const place = { status, categoryId, sortOrder }
-  await call(page, 'PUT', `/api/documents/${id}`, {
-    document: { ...bodyOf('All orders'), ...place, expectedLatestVersionNumber },
-    versionComment: null,
+test.for(['table', 'tree'] as const)(
+  'far down a long %s, the caret outlives what another window saves',
+  async (name, { desktop: { page }, user: _ }) => {
+    const { body, fieldIn } = LONG_BODIES[name]
+    const bodyOf = (title: string) =>
+      buildDocumentBody(aDocumentForm({ title, method: 'POST', ...body }))
+    const { id, status, categoryId, sortOrder, latestVersionNumber } = await addDocument(
+      page,
+      await personalWorkspace(page),
+      bodyOf('Orders'),
+    )
+    await edit(page, 'Orders')
+    await workArea(page)
+      .locator('.docs-content-area')
+      .evaluate((pane) => pane.scrollBy(0, 9000))
+    await fieldIn(workArea(page)).click()
+    await page.keyboard.press('Control+Home')
+    const caret = () =>
+      page.evaluate(() => {
+        const field = document.activeElement as HTMLInputElement
+        return [Math.round(field.getBoundingClientRect().top), field.value, field.selectionStart]
+      })
+    const before = await caret()
+    expect(before).toEqual([expect.any(Number), expect.any(String), 0])
+    const nextKey = await page.evaluateHandle(whereNextKeyGoes)
+
+    const expectedLatestVersionNumber = latestVersionNumber
+    const place = { status, categoryId, sortOrder }
+    await call(page, 'PUT', `/api/documents/${id}`, {
+      document: { ...bodyOf('All orders'), ...place, expectedLatestVersionNumber },
+      versionComment: null,
+    })
+    expect(await nextKey.evaluate(({ text }) => text)).toBe(before[1])
+    expect(await titleField(page).inputValue()).toBe('All orders')
+    await waitFor(async () => expect(await caret()).toEqual(before))
+  },
+)
+
+/** Runs in the page: the text that has the caret right after the focused field was taken away. */
+function whereNextKeyGoes() {
+  const field = document.activeElement
+  const text = new Promise((resolve) => {
+    const observer = new MutationObserver(() => {
+      if (field?.isConnected) return
+      observer.disconnect()
+      setTimeout(() => resolve((document.activeElement as HTMLInputElement).value))
+    })
+    observer.observe(document, { childList: true, subtree: true })
   })
-  await waitFor(async () => expect(await titleField(page).inputValue()).toBe('All orders'))
-  await waitFor(async () => expect(await caret()).toEqual(before))
-})
+  return { text }
+}
 
 test('deep in a long guide, the same block stays in sight when another window saves', async ({
   desktop: { page },
@@ -249,6 +276,55 @@ test('deep in a long guide, the same block stays in sight when another window sa
   await waitFor(async () => expect(await titleField(page).inputValue()).toBe('All guides'))
   await waitFor(async () => expect(await seen()).toBe(before))
 })
+
+test.for(['guide', 'category'] as const)(
+  'the caret in the formatted text of a %s stays, and in its place, when another window saves',
+  async (kind, { desktop: { page }, user: _ }) => {
+    const workspace = await personalWorkspace(page)
+    const line = workArea(page).locator('.ProseMirror p').last()
+    const saveElsewhere = {
+      async guide() {
+        const section = (title: string) =>
+          `<section data-text-block="section"><h2>${title}</h2></section>`
+        // The last block of a run.
+        const body = `${section('Ours').repeat(19)}<p>a text</p>`
+        const guide = { title: 'Guide', documentType: 'TEXT', content: body } as const
+        const document = await addDocument(page, workspace, guide)
+        await edit(page, 'Guide')
+        await workArea(page).locator('.guide-block-opener').last().click()
+        const expectedLatestVersionNumber = document.latestVersionNumber
+        const content = section('Theirs') + body
+        return () =>
+          call(page, 'PUT', `/api/documents/${document.id}`, {
+            document: { ...document, content, expectedLatestVersionNumber },
+            versionComment: null,
+          })
+      },
+      async category() {
+        const path = `/api/workspaces/${workspace.id}/categories`
+        const { id } = await call<Category>(page, 'POST', path, { name: 'Shop' })
+        await call(page, 'PUT', `${path}/${id}/guide`, {
+          guideContent: '<p>a text</p>'.repeat(60),
+        })
+        await openMenu(page, 'API 문서')
+        await open(page, 'Shop')
+        const headers = [{ keyName: 'Theirs', valueExample: '', description: '', sortOrder: 0 }]
+        return () => call(page, 'PUT', `${path}/${id}/settings`, { baseUrl: '', headers })
+      },
+    }
+    const save = await saveElsewhere[kind]()
+    await line.click({ position: { x: 1, y: 9 } })
+    const place = await line.boundingBox()
+    await save()
+    await workArea(page)
+      .locator('.guide-block-preview:has-text("Theirs"), input[value="Theirs"]')
+      .waitFor()
+    await waitFor(async () => expect(await line.boundingBox()).toEqual(place))
+    await page.keyboard.type('not ')
+    expect(await line.innerText()).toBe('not a text')
+    expect(await holdsWindow(page)).toBe(true)
+  },
+)
 
 test('an undo changes the text that has the focus, and nothing where none has it', async ({
   desktop: { page },

@@ -9,12 +9,11 @@ import type { EditorStrip } from './strip/stripInputs.ts'
  */
 export type Change<Form> = (update: (form: Form) => Form) => void
 
-/**
- * What the editors of all three kinds of documents get. An editor never takes a value back: where the form is
- * replaced from outside, the page gives it another `key`.
- */
+/** What the editors of all three kinds of documents get. While `formKey` is the same, an editor takes no value back. */
 export interface DocumentEditorProps {
   readonly form: DocumentForm
+  /** Another one for a form that was replaced from outside. All but a guide's editor are then built anew. */
+  readonly formKey: number
   /** The form as it was last stored. */
   readonly saved: DocumentForm
   readonly change: Change<DocumentForm>

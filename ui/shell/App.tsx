@@ -2,6 +2,7 @@ import { isDeveloperToolsWindowLocation } from '../../contract/routes/locations.
 import { PrivateHead } from '../../site/head/PrivateHead.tsx'
 import { loadFormatterFrame, PublicPage } from '../../site/PublicPage.tsx'
 import { choosePublicPage } from '../../site/publicPages.ts'
+import { noteSyllables } from '../core/keyboard/endOfSyllable.ts'
 import { installFieldHistory } from '../core/keyboard/fieldHistory.ts'
 import { useAppLanguage } from '../core/language/useAppLanguage.ts'
 import { DesktopSocialAuthCallbackPage } from '../core/session/DesktopSocialAuthCallbackPage.tsx'
@@ -18,6 +19,7 @@ import { type Shell, useShell } from './useShell.ts'
 
 // Here, since visitors of a link load nothing that they don't need.
 installFieldHistory()
+noteSyllables()
 
 /** The signed-in application. */
 export default function App() {

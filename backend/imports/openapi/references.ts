@@ -15,7 +15,7 @@ interface Followed {
 const NOWHERE: Followed = { target: undefined, beside: NOTHING }
 const OUTSIDE: Followed = { ...NOWHERE, isOuter: true }
 
-/** A reference to whatever lies there. */
+/** Stands for what lies in another file: a reference that leads out of this one. */
 const ELSEWHERE: Reference = { $ref: 'elsewhere' }
 
 /** Nearly all schemas say less beside their properties; copying that much takes no time. */

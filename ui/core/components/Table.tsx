@@ -17,6 +17,8 @@ export interface TableProps {
   readonly columns: readonly TableColumn[]
   /** The rows, `<tr>` elements. */
   readonly children?: ReactNode
+  /** In place of the rows: `<tbody>` elements that hold them. */
+  readonly bodies?: ReactNode
   /** Shown in place of the rows when there are none. */
   readonly emptyText?: string | false
   /** Inside a card, which has a frame already. */
@@ -31,6 +33,7 @@ export function Table({
   label,
   columns,
   children,
+  bodies,
   emptyText,
   isFrameless = false,
   className,
@@ -63,9 +66,11 @@ export function Table({
             ))}
           </tr>
         </thead>
-        <tbody>
-          {emptyText ? <EmptyRow columnCount={columns.length}>{emptyText}</EmptyRow> : children}
-        </tbody>
+        {bodies ?? (
+          <tbody>
+            {emptyText ? <EmptyRow columnCount={columns.length}>{emptyText}</EmptyRow> : children}
+          </tbody>
+        )}
       </table>
     </div>
   )

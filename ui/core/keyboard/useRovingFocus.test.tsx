@@ -68,6 +68,15 @@ it('stops Tab at the focused item, else at the current one, else at the first', 
   await waitFor(() => expect(stops()).toEqual(['Alpha']))
 })
 
+it('stops Tab where the focus was last, also if items have come since', async () => {
+  const { rerender } = render(<List names={['Alpha', 'Bravo']} />)
+  screen.getByText('Bravo').focus()
+  screen.getByText('Bravo').blur()
+  rerender(<List names={['New', 'Alpha', 'Bravo']} />)
+  await waitFor(() => expect(screen.getByText('New').tabIndex).toBe(-1))
+  expect(stops()).toEqual(['Bravo'])
+})
+
 it('stops Tab at what a list of another kind calls chosen', () => {
   render(<List chosen=":last-child" />)
   expect(stops()).toEqual(['삭제'])

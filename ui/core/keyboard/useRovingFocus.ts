@@ -23,13 +23,16 @@ function keepOneStop(holder: HTMLElement, selector: string, chosen: string): () 
   const enabled = `:is(${selector}):not(:disabled)`
   const unseen = `:is(${selector}):not([tabindex="-1"])`
   let stop: HTMLElement | null = null
+  let lastFocused: Element | null = null
   let hasFocus = false
+  const isItem = (element: Element | null): element is HTMLElement =>
+    element !== null && holder.contains(element) && element.matches(enabled)
   const moveStop = (focused: Element | null) => {
-    const next =
-      focused instanceof HTMLElement && holder.contains(focused) && focused.matches(enabled)
-        ? focused
-        : (holder.querySelector<HTMLElement>(`${enabled}:is(${chosen})`) ??
-          holder.querySelector<HTMLElement>(enabled))
+    if (isItem(focused)) lastFocused = focused
+    const next = isItem(focused)
+      ? focused
+      : (holder.querySelector<HTMLElement>(`${enabled}:is(${chosen})`) ??
+        (isItem(lastFocused) ? lastFocused : holder.querySelector<HTMLElement>(enabled)))
     if (stop && stop !== next) stop.tabIndex = -1
     stop = next
     if (stop && stop.tabIndex !== 0) stop.tabIndex = 0

@@ -12,11 +12,13 @@ interface ReadingTableProps {
   readonly columns: readonly ColumnContent[]
   readonly className?: string
   /** The rows, whose cells have a `data-column`. */
-  readonly children: ReactNode
+  readonly children?: ReactNode
+  /** In place of the rows, where they may be many: `RowBlocks`. */
+  readonly bodies?: ReactNode
 }
 
 /** A structure to read, whose columns follow from what they show. */
-export function ReadingTable({ label, columns, className, children }: ReadingTableProps) {
+export function ReadingTable({ label, columns, className, children, bodies }: ReadingTableProps) {
   return (
     <div className="docs-reading-room">
       <Table
@@ -25,6 +27,7 @@ export function ReadingTable({ label, columns, className, children }: ReadingTab
         frameClassName="docs-reading-frame"
         style={columnRoom(columns)}
         columns={columns.map(({ heading }) => ({ key: heading, title: heading }))}
+        bodies={bodies}
       >
         {children}
       </Table>

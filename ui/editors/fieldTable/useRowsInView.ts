@@ -2,6 +2,7 @@ import { type RefCallback, useCallback, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { paneOf } from '../pane/paneOf.ts'
 import { NO_ROWS, type RowSpan, rowsInView } from './rowsInView.ts'
+import { DRAW_NOW } from './useDrawnNearby.ts'
 
 /**
  * For a virtualised table: which rows can be seen in its pane, and a few around them; none while the pane is hidden.
@@ -32,9 +33,11 @@ export function useRowsInView(): readonly [holder: RefCallback<HTMLElement>, spa
     // The content, too: whatever grows above the table moves it.
     for (const element of [pane, ...pane.children]) observer.observe(element)
     pane.addEventListener('scroll', followNow, { passive: true })
+    pane.addEventListener(DRAW_NOW, followNow)
     return () => {
       observer.disconnect()
       pane.removeEventListener('scroll', followNow)
+      pane.removeEventListener(DRAW_NOW, followNow)
     }
   }, [])
   return [holder, span]

@@ -13,9 +13,10 @@ import { textBlocksToHtml } from './writeBlocks.ts'
 import './TextBlockEditor.css'
 
 interface TextBlockEditorProps {
-  /** The stored body. It is read once: another body is another `key`. */
-  readonly initialValue: string
-  /** Gets the body after each edit. It keeps its identity, or every card is drawn anew. */
+  readonly body: string
+  /** Another one has the body read anew, which is else read once. */
+  readonly formKey: number
+  /** Gets the body after each edit. */
   readonly onChange: (body: string) => void
   /** Stands above the blocks. */
   readonly header: ReactNode
@@ -25,14 +26,15 @@ interface TextBlockEditorProps {
 
 /** The body of a guide as a column of cards, one for each block. */
 export function TextBlockEditor({
-  initialValue,
+  body,
+  formKey,
   onChange,
   header,
   previewTitle,
   previewDescription,
 }: TextBlockEditorProps) {
   const t = useTranslator()
-  const { runs, commands } = useBlockList(initialValue, onChange)
+  const { runs, commands } = useBlockList(body, formKey, onChange)
   const firstRun = runs.findIndex((blocks) => blocks.length > 0)
   const lastRun = runs.findLastIndex((blocks) => blocks.length > 0)
   const [isPreviewOpen, setPreviewOpen] = useState(false)

@@ -1,4 +1,3 @@
-import { useCallback } from 'react'
 import { TextAreaField } from '../../core/components/TextField.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { nothingLeft } from '../../core/nothingLeft.ts'
@@ -9,14 +8,11 @@ import { TextBlockEditor } from './TextBlockEditor.tsx'
 import { TextBodyErrorBoundary } from './TextBodyErrorBoundary.tsx'
 
 /** The editor of a guide: title, summary and blocks. */
-export function TextDocumentEditView({ form, change, strip }: DocumentEditorProps) {
+export function TextDocumentEditView({ form, formKey, change, strip }: DocumentEditorProps) {
   const t = useTranslator()
   const { description, content, ...others }: TextForm = form
   nothingLeft(others)
-  const changeContent = useCallback(
-    (content: string) => change((form) => ({ ...form, content })),
-    [change],
-  )
+  const changeContent = (content: string) => change((form) => ({ ...form, content }))
   return (
     <DocumentPane
       width="text"
@@ -24,7 +20,8 @@ export function TextDocumentEditView({ form, change, strip }: DocumentEditorProp
     >
       <TextBodyErrorBoundary content={content} onClearContent={() => changeContent('')}>
         <TextBlockEditor
-          initialValue={content}
+          body={content}
+          formKey={formKey}
           onChange={changeContent}
           previewTitle={form.title}
           previewDescription={description}

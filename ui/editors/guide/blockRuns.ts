@@ -1,4 +1,6 @@
+import { align } from '../comparison/alignment.ts'
 import type { TextBlock } from './blocks.ts'
+import { storedSectionOf } from './writeBlocks.ts'
 
 /**
  * The blocks of a guide in runs, so that React and the browser pass over a whole run at a key
@@ -10,9 +12,27 @@ export type BlockRuns = readonly (readonly TextBlock[])[]
 const RUN_LENGTH = 20
 
 export function toRuns(blocks: readonly TextBlock[]): BlockRuns {
-  return Array.from({ length: Math.ceil(blocks.length / RUN_LENGTH) }, (_, index) =>
+  return Array.from({ length: Math.ceil(blocks.length / RUN_LENGTH) || 1 }, (_, index) =>
     blocks.slice(index * RUN_LENGTH, (index + 1) * RUN_LENGTH),
   )
+}
+
+/** Takes in what somebody else has stored. A block that stands as before keeps its card, and with it the caret. */
+export function withStored(runs: BlockRuns, stored: readonly TextBlock[]): BlockRuns {
+  const former = runs.flatMap((blocks, run) => blocks.map((block) => ({ block, run })))
+  const next = runs.map((): TextBlock[] => [])
+  const steps = align(
+    former.map(({ block }) => storedSectionOf(block)),
+    stored.map(storedSectionOf),
+  )
+  let run = 0
+  for (const { kind, previousIndex, currentIndex } of steps) {
+    const kept = kind === 'unchanged' ? former[previousIndex] : undefined
+    const block = kept?.block ?? stored[currentIndex]
+    run = kept?.run ?? run
+    if (kind !== 'removed' && block) next[run]?.push(block)
+  }
+  return next
 }
 
 export function withAdded(runs: BlockRuns, block: TextBlock): BlockRuns {

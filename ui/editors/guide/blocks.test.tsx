@@ -6,6 +6,7 @@ import { GUIDE_BODY } from '../../model/guide/guideBody.ts'
 import { normalizeGuideHtml } from '../../model/guide/guideHtml.ts'
 import { SAMPLE_BLOCKS } from '../sheet/sampleGuideMarkup.ts'
 import { TEXT_BLOCK_PALETTE } from './blockKinds.ts'
+import { toRuns, withStored } from './blockRuns.ts'
 import { type BlockOf, createTextBlock, type TextBlock, type TextBlockKind } from './blocks.ts'
 import { BlockForm } from './forms/BlockForm.tsx'
 import { parseTextBlocks } from './readBlocks.ts'
@@ -102,3 +103,28 @@ it.each([
   })
   expect(selected).toHaveLength(count)
 })
+
+// Each letter is a title. The cards that stay are named by their former places.
+it.each([
+  ['ab_', 'a_b_', [0, null, 1, 2]],
+  ['_b_', 'xb_', [null, 1, 2]],
+  ['ab', 'bx', [1, null]],
+  [`a${'b'.repeat(40)}c`, `ca${'b'.repeat(40)}`, [null, ...Array(41).keys()]],
+])(
+  'of the blocks "%s", those that stand in "%s" as before keep their cards',
+  (before, now, kept) => {
+    const blocksOf = (titles: string) => [...titles].map((title) => block('section', { title }))
+    const runs = toRuns(blocksOf(before))
+    const former = runs.flat()
+    const stored = withStored(runs, blocksOf(now))
+    expect(textBlocksToHtml(stored.flat())).toBe(textBlocksToHtml(blocksOf(now)))
+    expect(stored.flat().map((card) => former.indexOf(card))).toEqual(
+      kept.map((place) => place ?? -1),
+    )
+    // A card that changes its run is built anew.
+    const runOf = (all: typeof runs, card: TextBlock) => all.findIndex((run) => run.includes(card))
+    for (const card of stored.flat().filter((one) => former.includes(one))) {
+      expect(runOf(stored, card)).toBe(runOf(runs, card))
+    }
+  },
+)

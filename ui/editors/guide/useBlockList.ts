@@ -1,6 +1,13 @@
-import { useMemo, useState } from 'react'
+import { useLayoutEffect, useMemo, useRef } from 'react'
 import { useReadableState } from '../../core/state/useReadableState.ts'
-import { type BlockRuns, toRuns, withAdded, withMoved, withReplaced } from './blockRuns.ts'
+import {
+  type BlockRuns,
+  toRuns,
+  withAdded,
+  withMoved,
+  withReplaced,
+  withStored,
+} from './blockRuns.ts'
 import { copyTextBlock, createTextBlock, type TextBlock, type TextBlockKind } from './blocks.ts'
 import { parseTextBlocks } from './readBlocks.ts'
 import { textBlocksToHtml } from './writeBlocks.ts'
@@ -13,29 +20,40 @@ export interface BlockCommands {
   readonly remove: (id: string) => void
 }
 
-/** The blocks of a body that is read once. Each command reports the new body; opening doesn't. */
-export function useBlockList(initialBody: string, onChange: (body: string) => void) {
-  const [opened] = useState(() => {
-    const blocks = parseTextBlocks(initialBody)
-    return { body: initialBody, runs: toRuns(blocks), written: textBlocksToHtml(blocks) }
-  })
-  const { value: runs, read, update } = useReadableState(opened.runs)
+/** The blocks of a body that is read once for each `formKey`. Each command reports the new body; opening doesn't. */
+export function useBlockList(body: string, formKey: number, onChange: (body: string) => void) {
+  const { value, read, update } = useReadableState(() =>
+    opened(body, formKey, toRuns(parseTextBlocks(body))),
+  )
+  // A question about a deletion may be answered after the body was replaced.
+  const report = useRef(onChange)
+  useLayoutEffect(() => {
+    report.current = onChange
+    if (formKey === read().formKey) return
+    update(({ runs }) => opened(body, formKey, withStored(runs, parseTextBlocks(body))))
+  }, [body, formKey, onChange, read, update])
 
   const commands = useMemo((): BlockCommands => {
-    const commit = (next: BlockRuns) => {
-      update(() => next)
-      const body = textBlocksToHtml(next.flat())
+    const commit = (runs: BlockRuns) => {
+      update((list) => ({ ...list, runs }))
+      const { stored, written } = read()
+      const body = textBlocksToHtml(runs.flat())
       // Edits that were taken back leave nothing to save, whatever form the body was stored in.
-      onChange(body === opened.written ? opened.body : body)
+      report.current(body === written ? stored : body)
     }
     return {
-      add: (kind) => commit(withAdded(read(), createTextBlock(kind))),
-      replace: (block) => commit(withReplaced(read(), block.id, () => [block])),
-      move: (id, step) => commit(withMoved(read(), id, step)),
-      duplicate: (id) => commit(withReplaced(read(), id, (block) => [block, copyTextBlock(block)])),
-      remove: (id) => commit(withReplaced(read(), id, () => [])),
+      add: (kind) => commit(withAdded(read().runs, createTextBlock(kind))),
+      replace: (block) => commit(withReplaced(read().runs, block.id, () => [block])),
+      move: (id, step) => commit(withMoved(read().runs, id, step)),
+      duplicate: (id) =>
+        commit(withReplaced(read().runs, id, (block) => [block, copyTextBlock(block)])),
+      remove: (id) => commit(withReplaced(read().runs, id, () => [])),
     }
-  }, [opened, read, update, onChange])
+  }, [read, update])
 
-  return { runs, commands }
+  return { runs: value.runs, commands }
+}
+
+function opened(stored: string, formKey: number, runs: BlockRuns) {
+  return { formKey, stored, written: textBlocksToHtml(runs.flat()), runs }
 }

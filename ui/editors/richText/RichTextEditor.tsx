@@ -1,4 +1,4 @@
-import type { Editor } from '@tiptap/core'
+import type { Editor, TiptapEditorHTMLElement } from '@tiptap/core'
 import { DOMParser, type Node } from '@tiptap/pm/model'
 import { Selection, TextSelection } from '@tiptap/pm/state'
 import { isInTable } from '@tiptap/pm/tables'
@@ -53,6 +53,7 @@ export function RichTextEditor(props: RichTextEditorProps) {
   const t = useTranslator()
   const { label, onChange, placeholder = '', disabled = false, bare = false, autoFocus } = props
   const [{ initialValue, allowTables = false, pressed }] = useState(props)
+  const [formerCaret] = useState(readCaret)
   const [linkTarget, setLinkTarget] = useState<LinkTarget | null>(null)
   const [pasteNotice, notePaste] = usePasteNotice()
   const plainText = useRef('')
@@ -110,6 +111,12 @@ export function RichTextEditor(props: RichTextEditorProps) {
     // Until then, the text is being put in its place.
     if (autoFocus) queueMicrotask(() => placeCaret(editor, pressed))
   }, [editor, pressed, autoFocus])
+  useEffect(() => {
+    if (document.activeElement !== document.body || formerCaret?.html !== editor.getHTML()) return
+    const { view, state } = editor
+    view.focus()
+    view.dispatch(state.tr.setSelection(Selection.fromJSON(state.doc, formerCaret.selection)))
+  }, [editor, formerCaret])
 
   const report = useEffectEvent(onChange)
   useEffect(
@@ -144,6 +151,12 @@ export function RichTextEditor(props: RichTextEditorProps) {
       )}
     </div>
   )
+}
+
+/** Of an editor that is built anew for a colleague's change: the former one is still there. */
+function readCaret() {
+  const { editor } = document.activeElement as TiptapEditorHTMLElement
+  return editor && { html: editor.getHTML(), selection: editor.state.selection.toJSON() }
 }
 
 /**

@@ -31,6 +31,7 @@ export function SheetEditor({ editor: Editor, saveButton, ...props }: SheetEdito
     <Editor
       key={formKey}
       {...props}
+      formKey={formKey}
       saved={saved}
       workspace={{ id: 1, xmlEnabled: sheetSetting('xml') !== 'no' }}
       category={CATEGORY}

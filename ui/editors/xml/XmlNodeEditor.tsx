@@ -1,12 +1,14 @@
 import { Trash2 } from 'lucide-react'
-import { memo } from 'react'
+import { type CSSProperties, memo, useState } from 'react'
 import { Checkbox } from '../../core/components/Checkbox.tsx'
 import { IconButton } from '../../core/components/IconButton.tsx'
 import { MoveButtons } from '../../core/components/MoveButtons.tsx'
 import { useTranslator } from '../../core/language/useAppLanguage.ts'
 import { moveXmlNode, removeXmlNode, updateXmlNode } from '../../model/xml/edit.ts'
+import { countXmlRows, flattenXmlNodeRows, xmlRowText } from '../../model/xml/nodeRows.ts'
 import type { XmlElement, XmlNode, XmlText } from '../../model/xml/xmlNode.ts'
 import { CellInput, CellTextArea } from '../fieldTable/cells.tsx'
+import { useDrawnNearby } from '../fieldTable/useDrawnNearby.ts'
 import { XmlElementTools } from './XmlElementTools.tsx'
 import { XmlKind } from './XmlKind.tsx'
 import { XmlPartRows } from './XmlPartRows.tsx'
@@ -14,8 +16,12 @@ import { DescriptionCell, PrefixCell } from './xmlCells.tsx'
 import { useCurrentNode, type XmlEditing } from './xmlEditing.ts'
 import { xmlIndent } from './xmlIndent.ts'
 
+/** Rows that are drawn in one go. */
+const MOST_IN_BRANCH = 100
+
 interface Level {
   readonly depth: number
+  readonly isInBranch: boolean
   readonly advancedMode: boolean
   readonly editing: XmlEditing
 }
@@ -38,10 +44,40 @@ export function XmlNodeList({ nodes, ...level }: Level & { readonly nodes: reado
   ))
 }
 
-const XmlNodeEditor = memo(function XmlNodeEditor({ node, ...rest }: NodeProps) {
+/** A node with all that is in it. A long tree is drawn branch by branch, but what is added has to take the focus. */
+const XmlNodeEditor = memo(function XmlNodeEditor(props: NodeProps) {
+  const { node, isInBranch, editing } = props
+  const [isBranch] = useState(
+    () => !isInBranch && !editing.isJustAdded(node.id) && countXmlRows(node) <= MOST_IN_BRANCH,
+  )
+  return isBranch ? <Branch {...props} isInBranch /> : <DrawnNode {...props} />
+})
+
+/**
+ * Drawn once the reader comes near, and a short tree at once. Both in the same `div`: what was drawn for paper alone
+ * goes again, and the reader's coming is still watched for there.
+ */
+function Branch(props: NodeProps) {
+  const [ahead, isDrawn] = useDrawnNearby<HTMLDivElement>(props.depth === 0)
+  if (isDrawn) {
+    return (
+      <div>
+        <DrawnNode {...props} />
+      </div>
+    )
+  }
+  const rows = flattenXmlNodeRows([props.node])
+  return (
+    <div ref={ahead} className="spec-xml-ahead" style={{ '--rows': rows.length } as CSSProperties}>
+      {rows.map(xmlRowText).join('\n')}
+    </div>
+  )
+}
+
+function DrawnNode({ node, ...rest }: NodeProps) {
   if (node.kind !== 'element') return <TextRow {...rest} node={node} />
-  const { depth, advancedMode, editing } = rest
-  const inside = { depth: depth + 1, advancedMode, editing }
+  const { depth, isInBranch, advancedMode, editing } = rest
+  const inside = { depth: depth + 1, isInBranch, advancedMode, editing }
   return (
     <>
       <ElementRow {...rest} node={node} />
@@ -49,7 +85,7 @@ const XmlNodeEditor = memo(function XmlNodeEditor({ node, ...rest }: NodeProps) 
       <XmlNodeList {...inside} nodes={node.children} />
     </>
   )
-})
+}
 
 function ElementRow(props: NodeProps<XmlElement>) {
   const t = useTranslator()

@@ -2,10 +2,16 @@ import { NameText } from '../../core/components/BreakingText.tsx'
 import { EmptyState } from '../../core/components/EmptyState.tsx'
 import { translate } from '../../core/language/translate.ts'
 import { useAppLanguage } from '../../core/language/useAppLanguage.ts'
-import { flattenXmlNodeRows, type XmlNodeRow, xmlKindLabel } from '../../model/xml/nodeRows.ts'
+import {
+  flattenXmlNodeRows,
+  type XmlNodeRow,
+  xmlKindLabel,
+  xmlRowText,
+} from '../../model/xml/nodeRows.ts'
 import type { XmlNode } from '../../model/xml/xmlNode.ts'
 import { indentStyle } from '../fieldTable/indent.ts'
 import { ReadingTable, RequiredCell, TextCell } from '../fieldTable/ReadingTable.tsx'
+import { RowBlocks } from '../fieldTable/RowBlocks.tsx'
 import { XmlKind } from './XmlKind.tsx'
 import './XmlNodeTable.css'
 
@@ -47,11 +53,12 @@ export function XmlNodeTable({ nodes, emptyLabel }: XmlNodeTableProps) {
         { heading: translate('예시'), texts: textsOf('example'), isOftenLong: true },
         { heading: translate('설명'), texts: textsOf('description'), isProse: true },
       ]}
-    >
-      {rows.map((row) => (
-        <NodeRow key={row.id} row={row} />
-      ))}
-    </ReadingTable>
+      bodies={
+        <RowBlocks rows={rows} textOf={xmlRowText}>
+          {(row) => <NodeRow key={row.id} row={row} />}
+        </RowBlocks>
+      }
+    />
   )
 }
 

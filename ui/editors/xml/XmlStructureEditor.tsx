@@ -69,7 +69,13 @@ export function XmlStructureEditor({
         />
       ) : (
         <div {...oneStop} className={joinClassNames('spec-xml', advancedMode && 'is-advanced')}>
-          <XmlNodeList nodes={nodes} depth={0} advancedMode={advancedMode} editing={editing} />
+          <XmlNodeList
+            nodes={nodes}
+            depth={0}
+            isInBranch={false}
+            advancedMode={advancedMode}
+            editing={editing}
+          />
         </div>
       )}
     </div>

@@ -15,6 +15,7 @@ export interface XmlEditing {
   readonly edit: (edit: XmlEdit) => void
   /** An edit that adds the row `id`, which gets the focus. */
   readonly add: (id: string, edit: XmlEdit) => void
+  readonly isJustAdded: (id: string) => boolean
   /** An edit that removes the row of a node or a part; the focus goes to the row above it. */
   readonly remove: (row: XmlNode | XmlNamespace | XmlAttribute, edit: XmlEdit) => void
   /** Makes a row the one being edited; `release` is called when another takes its place. */
@@ -27,6 +28,7 @@ export function createXmlEditing(
   remove: Remove,
 ): XmlEditing {
   let releaseChosen: (() => void) | undefined
+  let addedId = ''
   const mainFields = () => [
     ...(frame.current?.querySelectorAll<HTMLElement>('[data-xml-focus]') ?? []),
   ]
@@ -35,6 +37,7 @@ export function createXmlEditing(
   return {
     edit: change,
     add(id, edit) {
+      addedId = id
       change(edit)
       queueMicrotask(() => {
         const field = mainFields()[placeOf(id)]
@@ -43,6 +46,7 @@ export function createXmlEditing(
         if (field instanceof HTMLInputElement) field.select()
       })
     },
+    isJustAdded: (id) => id === addedId,
     remove(row, edit) {
       const held = 'children' in row && holdsMore(row) ? row.name.trim() || '-' : null
       void remove(held, () => {

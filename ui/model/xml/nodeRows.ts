@@ -20,6 +20,19 @@ export function flattenXmlNodeRows(roots: readonly XmlNode[]): XmlNodeRow[] {
   return rows
 }
 
+/** How many of them a node has, with all that is in it. */
+export function countXmlRows(node: XmlNode): number {
+  if (node.kind !== 'element') return 1
+  const { namespaces, attributes, children } = node
+  const own = 1 + namespaces.length + attributes.length
+  return children.reduce((count, child) => count + countXmlRows(child), own)
+}
+
+/** What can be found in a row. The example of an element is a row of its own. */
+export function xmlRowText({ kind, label, example, description }: XmlNodeRow): string {
+  return `${label} ${kind === 'element' ? '' : example} ${description}`
+}
+
 export function xmlKindLabel(kind: XmlRowKind): string {
   return kind.toUpperCase()
 }

@@ -1,3 +1,5 @@
+import { flushSync } from 'react-dom'
+import { endOfSyllable } from '../../core/keyboard/endOfSyllable.ts'
 import { failed, muted, NO_MESSAGE } from '../../core/message.ts'
 import { isEditableStatus, KINDS, readStored, readToOpen, toOpened } from './kinds.ts'
 import { holdTurn, markStale, type Page } from './page.ts'
@@ -42,6 +44,8 @@ export async function refresh(page: Page): Promise<void> {
     (stored) => ({ stored }),
     (failure: unknown) => ({ failure }),
   )
+  // Of a memo, for one, which is no edit of the form.
+  await endOfSyllable('.docs-work-area')
   if (!turn.isCurrent()) return
   const { open, busy, openDialogs, message } = page.read()
   // The answer may be older than what a write or another refresh has brought since.
@@ -51,8 +55,10 @@ export async function refresh(page: Page): Promise<void> {
 
   if ('stored' in outcome) {
     if (!isHistory(outcome.stored)) page.onLost(targetKeyOf(target), null)
-    if (isOpened(open)) turn.changeOpen(target.kind, (now) => takeStored(now, outcome.stored))
-    else turn.set({ open: toOpened(outcome.stored) as Open })
+    if (isOpened(open)) {
+      // At once: the next key would go to an editor whose form was replaced.
+      flushSync(() => turn.changeOpen(target.kind, (now) => takeStored(now, outcome.stored)))
+    } else turn.set({ open: toOpened(outcome.stored) as Open })
     if (message === NOT_CHECKED) turn.set({ message: NO_MESSAGE })
     const now = page.read().open
     if (isSavedAfterAll(open, now)) {

@@ -88,8 +88,10 @@ function Editor({ versionMemo, ...props }: ViewProps & { readonly versionMemo?: 
   if (!Component) return <EditorNotice hasFailed={hasFailed} onRetry={retry} />
   return (
     <Component
-      key={open.formKey}
+      // A guide's editor takes a colleague's change in, and leaves the other blocks open.
+      key={open.form.documentType === 'TEXT' ? 'guide' : open.formKey}
       form={open.form}
+      formKey={open.formKey}
       saved={open.saved}
       change={change}
       workspace={page.workspace}

@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testi
 import { afterEach, expect, it, vi } from 'vitest'
 import type { ParameterRow } from '../../../contract/api/rows.ts'
 import type { Workspace } from '../../../contract/api/workspaces.ts'
+import { noteSyllables } from '../../core/keyboard/endOfSyllable.ts'
 import { muted } from '../../core/message.ts'
 import { ScreenContext } from '../../core/screens/screenContext.ts'
 import { aUser } from '../../core/testing/records.ts'
@@ -87,11 +88,32 @@ it.each([
   backend.answers['GET /api/documents/1'] = aDocumentDetail(1, { title: 'stored', ...change })
   await refresh(page)
   draw()
+  // At the latest, the keyboard goes on from the document, not from the top of the page.
+  await waitFor(() => expect(document.activeElement).not.toBe(document.body))
   const fieldNow = screen.getByLabelText<HTMLInputElement>('문서 제목')
   expect(fieldNow).not.toBe(field)
   expect(document.activeElement === fieldNow && fieldNow.selectionStart === 2).toBe(isKept)
-  // Otherwise the keyboard goes on from the document, not from the top of the page.
-  await waitFor(() => expect(document.activeElement).not.toBe(document.body))
+})
+
+it('breaks no syllable of a memo to show what a colleague has changed, nor folds it', async () => {
+  noteSyllables()
+  const { page, backend, draw } = await aWorkArea()
+  vi.useRealTimers()
+  setMode(page, 'edit')
+  draw()
+  const memo = await screen.findByLabelText('버전 메모 추가')
+  memo.focus()
+  fireEvent.compositionStart(memo)
+  backend.answers['GET /api/documents/1'] = aDocumentDetail(1, { title: 'theirs' })
+  const refreshing = refresh(page)
+  await Promise.race([refreshing, new Promise((resolve) => setTimeout(resolve, 100))])
+  expect(shownName(page)).toBe('stored')
+  fireEvent.compositionEnd(memo)
+  await refreshing
+  expect(shownName(page)).toBe('theirs')
+  draw()
+  await waitFor(() => expect(document.activeElement?.closest('details[open]')).not.toBeNull())
+  expect(memo.isConnected).toBe(false)
 })
 
 const PARAMETER: Omit<ParameterRow, 'id' | 'keyName'> = {

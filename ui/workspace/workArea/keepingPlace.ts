@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { focusRegion, isTypingOutside } from '../../core/keyboard/focusRegion.ts'
+import { drawNow } from '../../editors/fieldTable/useDrawnNearby.ts'
 import { holdInPane } from '../../editors/pane/holdInPane.ts'
 
 type Area = RefObject<HTMLElement | null>
@@ -51,17 +52,20 @@ export function useCaretKeeper(area: Area, formKey: number): void {
     if (!activeElement || activeElement.isConnected) return
     // Whoever stood in the tree of a page that went goes on in that of this one.
     if (activeElement.closest('.app-tree')) return
-    const attempt = (isLast: boolean) => {
-      if (document.activeElement !== document.body) return
+    // Once the pane has scrolled back, and before the next key.
+    queueMicrotask(() => {
+      const { activeElement: focused } = document
+      if (focused !== document.body && focused !== area.current) return
+      focusRegion(area.current)
+      // The field for a memo was unfolded by hand.
+      const unfolded = activeElement.closest('details')
+      if (unfolded) twinOf(unfolded, area.current)?.setAttribute('open', '')
       const field = twinOf(activeElement, area.current)
       if (isTextField(activeElement) && isTextField(field) && areAlike(field, activeElement)) {
         field.focus({ preventScroll: true })
         field.setSelectionRange(activeElement.selectionStart, activeElement.selectionEnd)
-      } else if (isLast) focusRegion(area.current)
-      // A long table draws the row only once its pane has scrolled back.
-      else requestAnimationFrame(() => attempt(true))
-    }
-    attempt(false)
+      }
+    })
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key is the occasion
   useLayoutEffect(() => giveBack(), [formKey])
@@ -87,13 +91,17 @@ function isTextField(element: Element | null | undefined): element is TextInput 
 
 /** What stands in the area where the element stood in the view that was taken out of it. */
 function twinOf(element: Element, area: Element | null): Element | null | undefined {
-  const { parentElement } = element
+  const { parentElement, ariaRowIndex } = element
   if (!parentElement) return area?.firstElementChild
-  const siblings = [...(twinOf(parentElement, area)?.children ?? [])]
-  const { ariaRowIndex } = element
-  return ariaRowIndex
-    ? siblings.find((row) => row.ariaRowIndex === ariaRowIndex)
-    : siblings[[...parentElement.children].indexOf(element)]
+  const parent = twinOf(parentElement, area)
+  const find = () => {
+    const siblings = [...(parent?.children ?? [])]
+    return ariaRowIndex
+      ? siblings.find((row) => row.ariaRowIndex === ariaRowIndex)
+      : siblings[[...parentElement.children].indexOf(element)]
+  }
+  if (parent && !find()) drawNow(parent)
+  return find()
 }
 
 /** An editor is built anew for a colleague's change, and is to stand where the old one stood. */
@@ -105,10 +113,13 @@ export function useScrollKeeper(area: Area, view: string, formKey: number): void
   useLayoutEffect(() => {
     drawn.current = { view, formKey }
     const pane = area.current?.firstElementChild
-    if (!former || !pane || former.pane === pane) return
+    if (!former || !pane) return
     pane.scrollTop = former.scrollTop
-    const twin = twinOf(former.element, area.current)
-    if (twin) holdInPane(pane, twin, former.top)
+    queueMicrotask(() => {
+      const { element, top } = former
+      const twin = former.pane === pane ? element : twinOf(element, area.current)
+      if (twin?.isConnected) holdInPane(pane, twin, top)
+    })
   })
 }
 
@@ -118,10 +129,13 @@ function placeIn(pane: Element | null | undefined) {
   const { top: paneTop } = pane.getBoundingClientRect()
   const covered = Number.parseFloat(getComputedStyle(pane).scrollPaddingTop) || 0
   let element = pane
-  for (let next: Element | undefined = pane; next; ) {
+  // Formatted text is taken apart as it goes.
+  for (let next: Element | undefined = pane; next && !next.matches('[contenteditable]'); ) {
     element = next
     next = [...element.children].find(
-      (child) => child.getBoundingClientRect().bottom > paneTop + covered,
+      (child) =>
+        child.getBoundingClientRect().bottom > paneTop + covered &&
+        getComputedStyle(child).position !== 'sticky',
     )
   }
   const top = element.getBoundingClientRect().top - paneTop
