@@ -81,6 +81,11 @@ it.each([
     '<table><tbody><tr><td><p><strong>a </strong><em>b</em></p></td><td>~~1%~~</td><td>c</td></tr></tbody></table>',
   ],
   [
+    'a program of Apple whose styles stand in a sheet',
+    '<style>\np.p1 {margin: 0.0px; font: 12.0px Helvetica}\nspan.s1 {text-decoration: line-through}\n</style><p class="p1"><span class="s1">1%</span> 2%</p>',
+    '<p>~~1%~~ 2%</p>',
+  ],
+  [
     'raised and struck-out text',
     '<p>10<sup><span style="vertical-align: super">6</span></sup> 1<sup>st</sup> <s>1.5%</s> <b style="text-decoration: line-through">2 <i>%</i> </b>3%</p>',
     '<p>10^6 1st ~~1.5%~~ <strong>~~2 <em>%~~</em> </strong>3%</p>',

@@ -77,9 +77,9 @@ describe('printing', () => {
     const tree = element('', {
       nsPrefix: 's',
       namespaces: [
+        createXmlNamespace(),
         { ...createXmlNamespace(), uri: 'urn:a' },
         { ...createXmlNamespace(), prefix: 's', uri: 'urn:"b"' },
-        createXmlNamespace(),
       ],
       attributes: [
         { ...createXmlAttribute(), value: '1' },
