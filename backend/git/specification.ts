@@ -5,7 +5,6 @@ import { analyseOpenApi, findOperations } from '../imports/openapi/analyse.ts'
 import { type Identified, operationKey } from '../imports/operationKeys.ts'
 import { readJsonOrYaml } from '../imports/source.ts'
 import { isObject, member } from '../imports/values.ts'
-import { hasWarning } from '../imports/warnings.ts'
 import { gitFailure } from './failures.ts'
 import type { Repository, TreeFile } from './repositories.ts'
 
@@ -92,8 +91,9 @@ export function readAnalysedCode(text: string, pathPrefix: string | null): Speci
 /** Stricter than an import, whose warnings somebody reads: here a part that is left out would be deleted. */
 function readSpecification(text: string, isOwnCode: boolean): Specification {
   const { origin, serverUrl, operations, warnings } = analyse(text, isOwnCode)
-  if (hasWarning(warnings, 'outerReference')) throw gitFailure('OUTER_REFERENCE')
-  if (hasWarning(warnings, 'tooLarge')) throw gitFailure('FILE_TOO_LARGE')
+  const kinds = warnings.kinds()
+  if (kinds.includes('outerReference')) throw gitFailure('OUTER_REFERENCE')
+  if (kinds.includes('tooLarge')) throw gitFailure('FILE_TOO_LARGE')
   const byKey = new Map(operations.map((operation) => [operationKey(operation.content), operation]))
   return { text, origin, serverUrl, operations: [...byKey.values()] }
 }

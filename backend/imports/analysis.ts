@@ -4,6 +4,7 @@ import { cut } from '../base/text.ts'
 import { countRows, isTooLarge } from '../content/size.ts'
 import { LARGEST_BODY } from '../http/body.ts'
 import { LONGEST_LINE } from '../http/input.ts'
+import type { Warnings } from './warnings.ts'
 
 /** What an imported file describes, whatever its format. */
 export interface Analysis {
@@ -16,7 +17,7 @@ export interface Analysis {
   readonly operations: readonly ImportedOperation[]
   /** Paths that lie in another file, or one of their operations does. */
   readonly unreadPaths?: readonly string[]
-  readonly warnings: readonly string[]
+  readonly warnings: Warnings
 }
 
 export interface ImportedCategory {

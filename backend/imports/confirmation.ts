@@ -5,14 +5,13 @@ import type { Comparison } from './compare.ts'
 import { importFailure } from './failures.ts'
 import type { ImportedFile } from './file.ts'
 import { findChanges, previewOf } from './preview.ts'
-import { kindsIn } from './warnings.ts'
 
 export const expectedImport = z.object({ expectedState: z.string().optional() })
 
 /** A preview with a state that stands for all that it would do. */
 export function previewToConfirm(file: ImportedFile, comparison: Comparison): ImportPreview {
   const preview = previewOf(file, comparison)
-  const facts = [...factsOf(preview), ...findChanges(file, comparison), kindsIn(file.warnings)]
+  const facts = [...factsOf(preview), ...findChanges(file, comparison), file.warnings.kinds()]
   // Some servers list their operations in another order each time.
   const state = facts.map((fact) => JSON.stringify(fact)).sort()
   return { ...preview, state: hash('sha1', state.join('\n'), 'base64url') }

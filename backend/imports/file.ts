@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { Failure } from '../base/errors.ts'
+import { cut } from '../base/text.ts'
 import { complete } from '../content/complete.ts'
 import { type StoredContent, toStored } from '../content/stored.ts'
 import type { Origin } from '../documents/origin.ts'
@@ -15,11 +16,9 @@ import { importFailure } from './failures.ts'
 import { analyseOpenApi } from './openapi/analyse.ts'
 import { hasHost, wholeAddress } from './places/addresses.ts'
 import { analysePostman } from './postman/analyse.ts'
-import { originOf } from './sameApi.ts'
 import { readJson, readJsonOrYaml } from './source.ts'
 import { guideHtml } from './texts/guideHtml.ts'
 import { plainText } from './texts/plainText.ts'
-import { Warnings } from './warnings.ts'
 
 const text = z
   .string()
@@ -80,25 +79,27 @@ export async function readImport(
   return toImportedFile(analyse(format, text), uncategorizedCategoryName, ownCode === true, address)
 }
 
+const LONGEST_TITLE = 300
+
 export function toImportedFile(
   analysis: Analysis,
   uncategorizedName: string,
   isOwnCode: boolean,
   sourceAddress: string | null = null,
 ): ImportedFile {
-  const warnings = new Warnings()
   const addressOf = (server: string | null) => {
     const address = wholeAddress(server ?? '/', sourceAddress)
-    if (server !== null && !hasHost(address)) warnings.add('noHost', address)
+    if (server !== null && !hasHost(address)) analysis.warnings.add('noHost', address)
     // A part of an address would lead somewhere else.
     return (address !== '/' && line.safeParse(address).data) || null
   }
   const serverUrl = addressOf(analysis.serverUrl)
+  const apiTitle = cut(analysis.documentTitle.trim(), LONGEST_TITLE) || null
   return {
     ...analysis,
     serverUrl,
     uncategorizedName,
-    origin: isOwnCode ? null : originOf({ ...analysis, serverUrl }),
+    origin: isOwnCode ? null : { apiTitle, apiServer: serverUrl },
     categories: analysis.categories.map((category) => ({
       ...category,
       plainText: plainText(category.description),
@@ -109,7 +110,6 @@ export function toImportedFile(
       serverUrl: addressOf(operation.serverUrl),
       stored: storedWhenAsked(operation),
     })),
-    warnings: [...warnings.texts(), ...analysis.warnings],
   }
 }
 

@@ -55,7 +55,7 @@ export function previewOf(file: ImportedFile, comparison: Comparison): ImportPre
     ),
     uncategorizedOperations: (byCategory.get(null) ?? []).map(({ row }) => row),
     // What people lose comes first: a large file has long lists of what it can't bring.
-    warnings: [...warnings.texts(), ...file.warnings],
+    warnings: [...warnings.texts(), ...file.warnings.texts()],
   }
 }
 

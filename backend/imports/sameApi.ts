@@ -1,29 +1,15 @@
 import { groupBy } from '../../contract/groupBy.ts'
 import { mostCommon } from '../base/groups.ts'
-import { cut } from '../base/text.ts'
 import type { Reader } from '../database/database.ts'
 import { type ImportBase, readFileIdentities } from '../documents/importBases.ts'
 import type { Origin } from '../documents/origin.ts'
-import type { Analysis } from './analysis.ts'
 import type { ImportedFile } from './file.ts'
 import { type Identified, keyWithoutNames } from './operationKeys.ts'
 import { addressOf, publicAddress, siteOf } from './places/addresses.ts'
 import type { CategoryTree, Placed } from './places/categoryTree.ts'
 
-const LONGEST_TITLE = 300
-
 /** What generators write where nobody has named the API. */
 const DEFAULT_TITLES = ['openapi definition', 'fastapi', 'api documentation']
-
-export function originOf({
-  documentTitle,
-  serverUrl,
-}: Pick<Analysis, 'documentTitle' | 'serverUrl'>): Origin {
-  return {
-    apiTitle: cut(documentTitle.trim(), LONGEST_TITLE) || null,
-    apiServer: serverUrl,
-  }
-}
 
 /** Null when it names no API. */
 export function ownTitle(title: string | null): string | null {

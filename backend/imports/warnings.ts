@@ -2,6 +2,7 @@ import { cut, fill } from '../base/text.ts'
 
 /** Each with the places where it occurs, and with the number of those that aren't named; without that, all are. */
 const MESSAGES = {
+  noHost: ['기본 URL에 호스트가 없습니다: {0}', '기본 URL에 호스트가 없습니다: {0} 외 {1}건'],
   method: [
     '지원하지 않는 메서드는 제외했습니다: {0}',
     '지원하지 않는 메서드는 제외했습니다: {0} 외 {1}건',
@@ -35,7 +36,6 @@ const MESSAGES = {
     '표현할 수 없는 구조는 제외했습니다: {0}',
     '표현할 수 없는 구조는 제외했습니다: {0} 외 {1}건',
   ],
-  noHost: ['기본 URL에 호스트가 없습니다: {0}', '기본 URL에 호스트가 없습니다: {0} 외 {1}건'],
   changedAddress: ['기본 URL이 바뀌는 카테고리: {0}', '기본 URL이 바뀌는 카테고리: {0} 외 {1}건'],
   keptAddress: [
     '기본 URL을 그대로 둔 카테고리: {0}',
@@ -69,15 +69,6 @@ const KINDS = Object.keys(MESSAGES) as Kind[]
 const MOST_PLACES = 3
 const LONGEST_PLACE = 200
 
-export function hasWarning(texts: readonly string[], kind: Kind): boolean {
-  return texts.some((text) => text.startsWith(fill(MESSAGES[kind][0], '')))
-}
-
-/** What texts warn of, wherever that is. */
-export function kindsIn(texts: readonly string[]): readonly Kind[] {
-  return KINDS.filter((kind) => hasWarning(texts, kind))
-}
-
 /** One text for each kind of thing that an import leaves out or changes, with the first places. */
 export class Warnings {
   readonly #places = new Map<Kind, Set<string>>()
@@ -87,17 +78,21 @@ export class Warnings {
     this.#places.set(kind, places.add(place))
   }
 
-  texts(): string[] {
-    return KINDS.flatMap((kind) => {
+  /** What it warns of, wherever that is. */
+  kinds(): readonly Kind[] {
+    return KINDS.filter((kind) => this.#places.has(kind))
+  }
+
+  texts(): readonly string[] {
+    return this.kinds().map((kind) => {
       const places = [...(this.#places.get(kind) ?? [])]
       const [all, some]: readonly [string, string?] = MESSAGES[kind]
       const named = places
         .slice(0, some ? MOST_PLACES : Infinity)
         .map((place) => cut(place, LONGEST_PLACE))
         .join(', ')
-      if (places.length === 0) return []
       const moreCount = places.length - MOST_PLACES
-      return [some && moreCount > 0 ? fill(some, named, moreCount) : fill(all, named)]
+      return some && moreCount > 0 ? fill(some, named, moreCount) : fill(all, named)
     })
   }
 }

@@ -1,54 +1,23 @@
-import type { Id, Time } from '../../contract/api/common.ts'
-import type {
-  Notification,
-  NotificationFeed,
-  NotificationType,
-} from '../../contract/api/notifications.ts'
+import type { Id } from '../../contract/api/common.ts'
+import type { Notification, NotificationFeed } from '../../contract/api/notifications.ts'
 import type { Reader } from '../database/database.ts'
-
-interface NotificationRow {
-  id: Id
-  type: NotificationType
-  title: string
-  message: string
-  target_workspace_id: Id | null
-  source_document_id: Id
-  published_document_id: Id | null
-  version_number: number
-  published_at: Time
-  created_at: Time
-}
 
 /** Unread ones only: the screens drop a notification as soon as it is read. */
 export function readFeed(database: Reader, userId: Id): NotificationFeed {
-  const rows = database.all<NotificationRow>`
-    SELECT id, type, title, message, target_workspace_id, source_document_id,
-      published_document_id, version_number, published_at, created_at
+  const notifications = database.all<Notification>`
+    SELECT id, type, title, message, target_workspace_id AS targetWorkspaceId,
+      source_document_id AS sourceDocumentId, published_document_id AS publishedDocumentId,
+      version_number AS versionNumber, published_at AS publishedAt, created_at AS createdAt,
+      read_at AS readAt
     FROM notifications WHERE user_id = ${userId} AND read_at IS NULL
     ORDER BY published_at DESC, id DESC LIMIT 100`
   return {
-    unreadCount: rows.length < 100 ? rows.length : countUnread(database, userId),
-    notifications: rows.map(toNotification),
+    unreadCount: notifications.length < 100 ? notifications.length : countUnread(database, userId),
+    notifications,
   }
 }
 
 export function countUnread(database: Reader, userId: Id): number {
   return database.count`
     SELECT count(*) FROM notifications WHERE user_id = ${userId} AND read_at IS NULL`
-}
-
-function toNotification(row: NotificationRow): Notification {
-  return {
-    id: row.id,
-    type: row.type,
-    title: row.title,
-    message: row.message,
-    targetWorkspaceId: row.target_workspace_id,
-    sourceDocumentId: row.source_document_id,
-    publishedDocumentId: row.published_document_id,
-    versionNumber: row.version_number,
-    publishedAt: row.published_at,
-    createdAt: row.created_at,
-    readAt: null,
-  }
 }

@@ -11,11 +11,9 @@ interface SiteFooterProps {
   readonly links: readonly SiteLink[]
   /** After every link that leads away from this page. */
   readonly hasArrows?: boolean
-  /** Below the row. */
-  readonly children?: ReactNode
 }
 
-export function SiteFooter({ tagline, label, links, hasArrows, children }: SiteFooterProps) {
+export function SiteFooter({ tagline, label, links, hasArrows }: SiteFooterProps) {
   return (
     <footer className="qv-footer">
       <div className="qv-shell">
@@ -33,7 +31,6 @@ export function SiteFooter({ tagline, label, links, hasArrows, children }: SiteF
             ))}
           </nav>
         </div>
-        {children}
       </div>
     </footer>
   )

@@ -67,7 +67,7 @@ const tree = (fields: readonly BodyFieldRowBody[]) =>
 
 test('a file becomes documents as the editor would have made them', () => {
   const analysis = analyseOpenApi(readJsonOrYaml(shop))
-  expect(analysis).toMatchObject({
+  expect({ ...analysis, warnings: analysis.warnings.texts() }).toMatchObject({
     detectedFormat: 'OpenAPI 3.0.3',
     documentTitle: '상점',
     version: '1.0',
@@ -214,7 +214,7 @@ test('a body that is too large keeps what fits of each branch, and says so', () 
   // Each of the hundred has three or four of its ten members.
   const second = fields.flatMap((row, index) => (row.depth === 1 ? [index] : []))
   expect(second.every((index) => fields[index + 3]?.depth === 2)).toBe(true)
-  expect(warnings).toEqual(['큰 본문은 일부 필드만 가져왔습니다: GET /a'])
+  expect(warnings.texts()).toEqual(['큰 본문은 일부 필드만 가져왔습니다: GET /a'])
 })
 
 test('a file that would be too large with all its rows is read with fewer', () => {
@@ -230,7 +230,7 @@ test('a file that would be too large with all its rows is read with fewer', () =
   })
   expect(operations).toHaveLength(300)
   expect(operations[0]?.content.errorResponses[24]?.fields.length).toBeGreaterThanOrEqual(50)
-  expect(warnings).toEqual([
+  expect(warnings.texts()).toEqual([
     '큰 본문은 일부 필드만 가져왔습니다: GET /p0, GET /p1, GET /p2 외 297건',
   ])
 })
@@ -294,7 +294,7 @@ test('maps, lists of lists and the first of several schemas show their members',
     'either: OBJECT',
     '  amount: NUMBER 3',
   ])
-  expect(warnings).toEqual(['표현할 수 없는 구조는 제외했습니다: GET /a'])
+  expect(warnings.texts()).toEqual(['표현할 수 없는 구조는 제외했습니다: GET /a'])
 })
 
 test('a member that is declared again is still what it was, as far as it says nothing else', () => {
@@ -325,7 +325,7 @@ test('a member that is declared again as a whole may lie in another file', () =>
     A: { allOf: [to('Base')], properties: { address: whole } },
     Base: { properties: { address: { $ref: './address.yaml' } } },
   }
-  expect(analyseOpenApi(fileAnswering(schemas)).warnings).toEqual([])
+  expect(analyseOpenApi(fileAnswering(schemas)).warnings.texts()).toEqual([])
 })
 
 test('an XML body without an example gets one from its schema', () => {
@@ -431,7 +431,7 @@ test('nothing outside the file is read', () => {
     'NONE',
     'NONE',
   ])
-  expect(warnings).toEqual(['외부 파일 참조는 가져오지 않았습니다: /b, GET /a'])
+  expect(warnings.texts()).toEqual(['외부 파일 참조는 가져오지 않았습니다: /b, GET /a'])
 })
 
 test('what an XML response and webhooks leave out is told', () => {
@@ -446,7 +446,7 @@ test('what an XML response and webhooks leave out is told', () => {
       '/same': { get: { responses: { 200: responses[200] }, callbacks: { paid: {} } } },
     },
   }
-  expect(analyseOpenApi(root).warnings).toEqual([
+  expect(analyseOpenApi(root).warnings.texts()).toEqual([
     '지원하지 않는 본문 형식은 제외했습니다: GET /xml',
     '웹훅은 가져오지 않았습니다: created, paid, GET /same',
   ])

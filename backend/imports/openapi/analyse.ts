@@ -67,7 +67,7 @@ function analyseWithin(rowLimits: readonly number[], root: Value): Analysis {
     categories: categoriesOf(operations, root),
     operations,
     unreadPaths: reading.unreadPaths,
-    warnings: reading.warnings.texts(),
+    warnings: reading.warnings,
   }
 }
 

@@ -71,7 +71,7 @@ test('a collection becomes documents in its folders', () => {
       },
     ),
   )
-  expect(analysis).toMatchObject({
+  expect({ ...analysis, warnings: analysis.warnings.texts() }).toMatchObject({
     detectedFormat: 'Postman Collection',
     version: '2.1.0',
     serverUrl: 'https://shop.example/v1',

@@ -47,7 +47,7 @@ export function analysePostman(root: unknown): Analysis {
     serverUrl: commonServer(operations),
     categories,
     operations,
-    warnings: reading.warnings.texts(),
+    warnings: reading.warnings,
   }
 }
 

@@ -11,21 +11,8 @@ interface CheckProps
   readonly onChange: (checked: boolean) => void
 }
 
-interface CheckboxProps extends CheckProps {
-  /** Some, but not all, of what the box stands for is chosen. */
-  readonly indeterminate?: boolean
-}
-
-export function Checkbox({ indeterminate = false, ...rest }: CheckboxProps) {
-  return (
-    <Check
-      {...rest}
-      look="app-checkbox"
-      ref={(input) => {
-        if (input) input.indeterminate = indeterminate
-      }}
-    />
-  )
+export function Checkbox(props: CheckProps) {
+  return <Check {...props} look="app-checkbox" />
 }
 
 export function Switch(props: CheckProps) {
@@ -39,10 +26,7 @@ function Check({
   look,
   className,
   ...rest
-}: CheckProps & {
-  readonly look: string
-  readonly ref?: (input: HTMLInputElement | null) => void
-}) {
+}: CheckProps & { readonly look: string }) {
   return (
     <label className={joinClassNames('app-check', className)}>
       <input

@@ -12,7 +12,6 @@ interface ChoiceCardProps {
   readonly note?: string
   /** Whether this one is chosen; leave it out where a press acts at once. */
   readonly isChosen?: boolean
-  readonly disabled?: boolean
   readonly onSelect: () => void
   /** `sm` is for several in one line, without icons. */
   readonly size?: 'sm' | 'md'
@@ -27,7 +26,6 @@ export function ChoiceCard({
   description,
   note,
   isChosen,
-  disabled,
   onSelect,
   size = 'md',
   className,
@@ -37,7 +35,6 @@ export function ChoiceCard({
       type="button"
       className={joinClassNames('app-choice', size === 'sm' && 'app-choice-sm', className)}
       aria-pressed={isChosen}
-      disabled={disabled}
       onClick={onSelect}
     >
       {Icon && <Icon />}

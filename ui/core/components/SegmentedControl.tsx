@@ -1,4 +1,3 @@
-import type { LucideIcon } from 'lucide-react'
 import type { KeyedList } from '../keyboard/listKeys.ts'
 import { useRovingFocus } from '../keyboard/useRovingFocus.ts'
 import { joinClassNames } from './joinClassNames.ts'
@@ -8,7 +7,6 @@ export interface SegmentOption<Value extends string = string> {
   readonly value: Value
   /** Counts stand inside the label. */
   readonly label: string
-  readonly icon?: LucideIcon
   readonly disabled?: boolean
 }
 
@@ -67,7 +65,6 @@ function PressedButtons<Value extends string>({
           disabled={option.disabled}
           onClick={() => onChange(option.value)}
         >
-          {option.icon && <option.icon />}
           {option.label}
         </button>
       ))}

@@ -1,7 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { KeyboardEvent, ReactNode, Ref } from 'react'
 import { type KeyedList, moveFocusByKey } from '../keyboard/listKeys.ts'
-import { Count } from './Count.tsx'
 import { joinClassNames } from './joinClassNames.ts'
 import './Tabs.css'
 import './SegmentedControl.css'
@@ -10,7 +9,6 @@ export interface TabItem<Id extends string = string> {
   readonly id: Id
   readonly label: ReactNode
   readonly icon?: LucideIcon
-  readonly count?: number
   readonly tooltip?: string
   readonly disabled?: boolean
 }
@@ -80,7 +78,6 @@ export function Tabs<Id extends string>({
         >
           {tab.icon && <tab.icon />}
           {tab.label}
-          {tab.count !== undefined && <Count value={tab.count} />}
         </button>
       ))}
     </div>

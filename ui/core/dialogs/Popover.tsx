@@ -31,7 +31,6 @@ interface PopoverProps {
   readonly layer?: 'popover' | 'inbox'
   /** From `useExitPresence`, where the popover fades out. */
   readonly state?: MotionState
-  readonly id?: string
   readonly className?: string
   readonly children: ReactNode
 }
@@ -48,7 +47,6 @@ export function Popover({
   align = 'end',
   layer = 'popover',
   state = 'open',
-  id,
   className,
   children,
 }: PopoverProps) {
@@ -101,7 +99,6 @@ export function Popover({
   return createPortal(
     <div
       ref={panel}
-      id={id}
       role="dialog"
       aria-label={label}
       hidden={isHidden}

@@ -97,7 +97,7 @@ export function ApiDocumentEditor(props: DocumentEditorProps) {
             form={form}
             change={change}
             target={pasteTarget}
-            status={tools.status}
+            onMessage={tools.onMessage}
             onClose={() => setPasteTarget(null)}
           />
         </DialogPortal>

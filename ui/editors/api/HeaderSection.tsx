@@ -27,11 +27,11 @@ export const HeaderSection = memo(function HeaderSection({
   id,
   headers,
   categoryHeaders,
-  tools: { change, workspace, status },
+  tools: { change, workspace, onMessage },
 }: HeaderSectionProps) {
   const t = useTranslator()
   const applied = resolveAppliedHeaders(categoryHeaders, headers)
-  const templates = useHeaderTemplates({ workspaceId: workspace.id, headers, change, status })
+  const templates = useHeaderTemplates({ workspaceId: workspace.id, headers, change, onMessage })
   const editing = useHeaderRows(
     (update) => change((form) => ({ ...form, headers: update(form.headers) })),
     'header',

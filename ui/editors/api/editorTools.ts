@@ -1,14 +1,14 @@
 import { useLayoutEffect, useMemo, useRef } from 'react'
+import type { Message } from '../../core/message.ts'
 import type { BodyTarget } from '../../model/formBodies.ts'
 import type { DocumentForm } from '../../model/payload.ts'
 import type { Change, DocumentEditorProps, EditedWorkspace } from '../editing.ts'
-import type { PageStatus } from '../pageStatus.ts'
 
 /** What every section of the editor works with. Typing never changes it, so sections can be memoised. */
 export interface EditorTools {
   readonly change: Change<DocumentForm>
   readonly workspace: EditedWorkspace
-  readonly status: PageStatus
+  readonly onMessage: (message: Message) => void
   /** Opens the paste dialog for the format that the body has. */
   readonly openPaste: (target: BodyTarget) => void
 }
@@ -26,10 +26,7 @@ export function useEditorTools(
     () => ({
       change,
       workspace: { id, xmlEnabled },
-      status: {
-        setSaveMessage: (message) => latestStrip.current.onMessage(message),
-        setSidebarMessage: (message) => latestStrip.current.onNavigationMessage?.(message),
-      },
+      onMessage: (message) => latestStrip.current.onMessage(message),
       openPaste,
     }),
     [change, id, xmlEnabled, openPaste],

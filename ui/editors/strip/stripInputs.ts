@@ -8,8 +8,6 @@ export interface EditorStrip extends StripBasics {
   readonly onBack: () => void
   /** For an editor that has something to report, such as a pasted sample. */
   readonly onMessage: (message: Message) => void
-  /** The same in short, for the status line of the navigation pane. */
-  readonly onNavigationMessage?: (message: Message) => void
 }
 
 /** The same for a document that is read. */

@@ -17,8 +17,8 @@ function Dialog({ preview }: { readonly preview?: ImportPreview }) {
     documents: [],
     reloadWorkspaceLists: async () => ({ nextDocuments: [], nextDrafts: [] }),
     onSelectDocument: vi.fn(),
-    setSaveMessage: vi.fn(),
-    setSidebarMessage: vi.fn(),
+    onMessage: vi.fn(),
+    onNavigationFailure: vi.fn(),
     onClose: vi.fn(),
   })
   return <DocumentImportDialog {...dialog} preview={preview ?? dialog.preview} />

@@ -24,8 +24,8 @@ export function ImportDialog({ page }: { readonly page: Page }) {
     onSelectDocument: async ({ id }) => void (await show(page, { kind: 'document', id })),
     onSelectDraft: async ({ id }) => void (await show(page, { kind: 'document-draft', id })),
     onSelectCategory: async (id) => void (await show(page, { kind: 'category', id })),
-    setSaveMessage: (message) => tell(page, message),
-    setSidebarMessage: ({ tone, text }) => tellNavigation(page, tone === 'error' ? text : ''),
+    onMessage: (message) => tell(page, message),
+    onNavigationFailure: (text) => tellNavigation(page, text),
     onClose: () => closeDialog(page),
   })
   return (

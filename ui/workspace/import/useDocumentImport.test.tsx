@@ -61,8 +61,8 @@ function open(values: Partial<DocumentImportPage> = {}) {
     documents: [summary(5, 9)],
     reloadWorkspaceLists: vi.fn(async () => ({ nextDocuments: [summary(100, 0)], nextDrafts: [] })),
     onSelectDocument: vi.fn(),
-    setSaveMessage: vi.fn(),
-    setSidebarMessage: vi.fn(),
+    onMessage: vi.fn(),
+    onNavigationFailure: vi.fn(),
     onClose: vi.fn(),
     ...values,
   }
@@ -253,7 +253,7 @@ it('stays open while an import runs, and opens what came first', async () => {
   await pass(0)
   expect(page.onClose).toHaveBeenCalledOnce()
   expect(page.onSelectDocument).toHaveBeenCalledWith(summary(100, 0))
-  expect(page.setSaveMessage).toHaveBeenLastCalledWith({
+  expect(page.onMessage).toHaveBeenLastCalledWith({
     text: 'OpenAPI 가져오기를 완료했습니다. 새 문서 2건, 기본 URL 변경 1건, 건너뜀 1건.',
     tone: 'muted',
   })
@@ -340,7 +340,7 @@ it('imports an own export into the categories that are there, and creates the ot
     ],
   ])
   expect(page.onClose).toHaveBeenCalledOnce()
-  expect(page.setSidebarMessage).toHaveBeenLastCalledWith({
+  expect(page.onMessage).toHaveBeenLastCalledWith({
     text: 'Quorvane JSON을 가져왔습니다. 새 카테고리 1개, 새 문서 3건을 생성했습니다. 기존 카테고리 2개는 유지했습니다.',
     tone: 'muted',
   })
@@ -421,8 +421,5 @@ it('does not offer a finished import again when the lists fail to load', async (
   const reloadWorkspaceLists = () => Promise.reject(new Error('서버에 연결할 수 없습니다.'))
   const { page } = await importBundle({ reloadWorkspaceLists })
   expect(page.onClose).toHaveBeenCalledOnce()
-  expect(page.setSidebarMessage).toHaveBeenLastCalledWith({
-    text: '서버에 연결할 수 없습니다.',
-    tone: 'error',
-  })
+  expect(page.onNavigationFailure).toHaveBeenLastCalledWith('서버에 연결할 수 없습니다.')
 })

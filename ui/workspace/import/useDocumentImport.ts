@@ -10,7 +10,6 @@ import { ApiError, isPassingFailure } from '../../core/http/apiError.ts'
 import { translate } from '../../core/language/translate.ts'
 import { failed, type Message, muted, NO_MESSAGE } from '../../core/message.ts'
 import { useSecondTry } from '../../core/state/useSecondTry.ts'
-import { type PageStatus, reportDone } from '../../editors/pageStatus.ts'
 import { openApiFormat } from '../../model/interchange/formats/openApi.ts'
 import { postmanFormat } from '../../model/interchange/formats/postman.ts'
 import { quorvaneFormat } from '../../model/interchange/formats/quorvane.ts'
@@ -34,11 +33,15 @@ const FORMATS: Readonly<Record<ImportSourceKind, ImportFormat>> = {
 const TYPING_PAUSE_MS = 600
 
 /** The documents page, as far as an import reads and changes it. */
-export interface DocumentImportPage extends ImportWorkspace, PageStatus {
+export interface DocumentImportPage extends ImportWorkspace {
   readonly reloadWorkspaceLists: () => Promise<ReloadedLists>
   readonly onSelectDocument: (document: DocumentSummary) => Promise<void> | void
   readonly onSelectDraft?: (draft: DocumentDraft) => Promise<void> | void
   readonly onSelectCategory?: (id: Id) => Promise<void> | void
+  /** Of the document pane. */
+  readonly onMessage: (message: Message) => void
+  /** Of the navigation pane; an empty text takes the last one away. */
+  readonly onNavigationFailure: (text: string) => void
   readonly onClose: () => void
 }
 
@@ -214,12 +217,13 @@ async function showOutcome(
   } catch (failure) {
     // The documents are there: another try would create them twice.
     page.onClose()
-    page.setSaveMessage(muted(message))
-    page.setSidebarMessage(failed(errorText(failure, translate('문서를 불러오지 못했습니다.'))))
+    page.onMessage(muted(message))
+    page.onNavigationFailure(errorText(failure, translate('문서를 불러오지 못했습니다.')))
     return
   }
   page.onClose()
-  reportDone(page, message, message)
+  page.onMessage(muted(message))
+  page.onNavigationFailure('')
   const draft = lists.nextDrafts.find(({ id }) => id === draftId)
   const document = lists.nextDocuments.find(({ id }) => id === documentId)
   if (draft && page.onSelectDraft) {
@@ -230,7 +234,7 @@ async function showOutcome(
     await page.onSelectCategory?.(categoryId)
   }
   // Opening something clears the line.
-  page.setSaveMessage(muted(message))
+  page.onMessage(muted(message))
 }
 
 function describeLoadedFile(kind: ImportSourceKind, name: string): string {

@@ -103,9 +103,8 @@ export async function readToOpen<K extends Kind>(
 export async function readStored<K extends Kind>(
   workspaceId: Id,
   { kind, id }: Target<K>,
-  options: ApiRequestOptions = FRESH,
 ): Promise<StoredOf<K>> {
-  return withCategory(workspaceId, kind, await KINDS[kind].read(workspaceId, id, options))
+  return withCategory(workspaceId, kind, await KINDS[kind].read(workspaceId, id, FRESH))
 }
 
 /** A draft is worth showing also without what its category passes down. */

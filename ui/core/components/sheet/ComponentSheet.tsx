@@ -248,7 +248,7 @@ function Choices() {
         panelId="sheet-settings"
         tabs={[
           { id: 'general', label: '일반', icon: SlidersHorizontal },
-          { id: 'members', label: '멤버 및 권한', icon: Users, count: 1 },
+          { id: 'members', label: '멤버 및 권한', icon: Users },
           { id: 'usage', label: '사용량' },
         ]}
         active={tab}

@@ -36,7 +36,7 @@ function anEditor(values: Partial<DocumentForm> = {}) {
     change: vi.fn((update: (form: DocumentForm) => DocumentForm) => {
       editor.form = update(editor.form)
     }),
-    status: { setSaveMessage: vi.fn(), setSidebarMessage: vi.fn() },
+    onMessage: vi.fn(),
     onClose: vi.fn(),
   }
   return editor
@@ -60,7 +60,7 @@ it('makes a field table from a pasted list', () => {
     { name: 'id', type: 'NUMBER', depth: 1, example: '9007199254740993' },
     { name: 'at', type: 'ISO8601', depth: 1 },
   ])
-  expect(editor.status.setSaveMessage.mock.lastCall?.[0].text).toContain('[] 행으로 정리했습니다.')
+  expect(editor.onMessage.mock.lastCall?.[0].text).toContain('[] 행으로 정리했습니다.')
   expect(editor.onClose).toHaveBeenCalled()
 })
 

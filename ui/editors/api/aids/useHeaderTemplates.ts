@@ -3,14 +3,13 @@ import type { HeaderTemplate } from '../../../../contract/api/documents.ts'
 import { listHeaderTemplates, saveHeaderTemplate } from '../../../core/api/headerTemplates.ts'
 import { errorText } from '../../../core/errorText.ts'
 import { translate } from '../../../core/language/translate.ts'
-import { failed, type Message, NO_MESSAGE } from '../../../core/message.ts'
+import { failed, type Message, muted, NO_MESSAGE } from '../../../core/message.ts'
 import type { DocumentForm } from '../../../model/payload.ts'
 import {
   buildHeaderTemplatePayload,
   copyHeaderRowsAsEditRows,
   type HeaderEditRow,
 } from '../../../model/rows.ts'
-import { type PageStatus, reportDone } from '../../pageStatus.ts'
 import type { HeaderTemplateLoadDialogProps } from './HeaderTemplateLoadDialog.tsx'
 import type { HeaderTemplateSaveDialogProps } from './HeaderTemplateSaveDialog.tsx'
 
@@ -19,7 +18,7 @@ interface HeaderTemplatePage {
   /** Of the document that is being edited. */
   readonly headers: readonly HeaderEditRow[]
   readonly change: (update: (form: DocumentForm) => DocumentForm) => void
-  readonly status: PageStatus
+  readonly onMessage: (message: Message) => void
 }
 
 interface HeaderTemplates {
@@ -44,7 +43,7 @@ interface LoadState {
 
 /** Keeps sets of headers that a team often needs, and adds them to the open document. */
 export function useHeaderTemplates(page: HeaderTemplatePage): HeaderTemplates {
-  const { workspaceId, headers, change, status } = page
+  const { workspaceId, headers, change, onMessage } = page
   const [saveState, setSaveState] = useState<SaveState | null>(null)
   const [loadState, setLoadState] = useState<LoadState | null>(null)
 
@@ -57,11 +56,7 @@ export function useHeaderTemplates(page: HeaderTemplatePage): HeaderTemplates {
     try {
       const saved = await saveHeaderTemplate(workspaceId, record)
       setSaveState(null)
-      reportDone(
-        status,
-        translate('"{0}" 헤더 템플릿을 저장했습니다.', { 0: saved.name }),
-        translate('헤더 템플릿을 저장했습니다.'),
-      )
+      onMessage(muted(translate('"{0}" 헤더 템플릿을 저장했습니다.', { 0: saved.name })))
     } catch (failure) {
       fail(errorText(failure, translate('헤더 템플릿을 저장하지 못했습니다.')))
     }
@@ -88,11 +83,7 @@ export function useHeaderTemplates(page: HeaderTemplatePage): HeaderTemplates {
     const added = copyHeaderRowsAsEditRows(template.headers)
     change((form) => ({ ...form, headers: [...form.headers, ...added] }))
     setLoadState(null)
-    reportDone(
-      status,
-      translate('"{0}" 템플릿 헤더를 불러왔습니다.', { 0: template.name }),
-      translate('헤더 템플릿을 현재 문서에 추가했습니다.'),
-    )
+    onMessage(muted(translate('"{0}" 템플릿 헤더를 불러왔습니다.', { 0: template.name })))
   }
 
   return {

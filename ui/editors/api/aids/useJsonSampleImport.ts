@@ -29,14 +29,13 @@ export function useJsonSampleImport(paste: SampleImport) {
       }
       return {
         body: { fields: keepUnsaid(fields, bodyOf(paste.form, paste.target).fields) },
-        documentText: translate(
+        doneText: translate(
           '{0} 테이블 초안을 만들었습니다.{1} 필요한 필수 여부와 길이만 이어서 입력해 보세요.',
           {
             0: withinSentence(targetLabel),
             1: Array.isArray(parsed) ? translate(' 배열 루트는 [] 행으로 정리했습니다.') : '',
           },
         ),
-        navigationText: translate('JSON 본문 구조를 테이블 초안으로 불러왔습니다.'),
       }
     },
     failedText: translate('JSON 형식을 해석하지 못했습니다.'),

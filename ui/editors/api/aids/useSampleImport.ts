@@ -1,10 +1,9 @@
 import { useState } from 'react'
 import { useUnsaved } from '../../../core/dialogs/unsavedWork.ts'
 import { errorText } from '../../../core/errorText.ts'
-import { failed, NO_MESSAGE } from '../../../core/message.ts'
+import { failed, type Message, muted, NO_MESSAGE } from '../../../core/message.ts'
 import { type BodyTarget, bodyOf, changeBody, type FormBody } from '../../../model/formBodies.ts'
 import type { DocumentForm } from '../../../model/payload.ts'
-import { type PageStatus, reportDone } from '../../pageStatus.ts'
 import type { SampleImportDialogProps } from './SampleImportDialog.tsx'
 
 /** A paste that has begun: which body of which form it will replace. */
@@ -12,7 +11,7 @@ export interface SampleImport {
   readonly form: DocumentForm
   readonly change: (update: (form: DocumentForm) => DocumentForm) => void
   readonly target: BodyTarget
-  readonly status: PageStatus
+  readonly onMessage: (message: Message) => void
   readonly onClose: () => void
 }
 
@@ -24,15 +23,15 @@ interface SampleFormat {
   /** Fails with a message for the user. */
   readonly read: (text: string) => {
     readonly body: Partial<FormBody>
-    readonly documentText: string
-    readonly navigationText: string
+    /** What the page says of it. */
+    readonly doneText: string
   }
   readonly failedText: string
 }
 
 /** The state of a paste dialog, for as long as it is open. */
 export function useSampleImport(
-  { form, change, target, status, onClose }: SampleImport,
+  { form, change, target, onMessage, onClose }: SampleImport,
   format: SampleFormat,
 ): SampleImportDialogProps {
   const [presentText] = useState(() => format.textOf(bodyOf(form, target)))
@@ -43,10 +42,10 @@ export function useSampleImport(
 
   function importDraft() {
     try {
-      const { body, documentText, navigationText } = format.read(draft.trim())
+      const { body, doneText } = format.read(draft.trim())
       change((current) => changeBody(current, target, () => body))
       onClose()
-      reportDone(status, documentText, navigationText)
+      onMessage(muted(doneText))
     } catch (failure) {
       setMessage(failed(errorText(failure, format.failedText)))
     }

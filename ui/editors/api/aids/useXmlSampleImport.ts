@@ -18,11 +18,10 @@ export function useXmlSampleImport(paste: SampleImport) {
       if (xmlNodes.length === 0) throw new Error(translate('루트 요소가 있는 XML을 입력해 주세요.'))
       return {
         body: { xmlNodes },
-        documentText: translate(
+        doneText: translate(
           '{0} 구조를 XML에서 불러왔습니다. 필요한 설명과 필수 여부만 이어서 정리해보세요.',
           { 0: withinSentence(targetLabel) },
         ),
-        navigationText: translate('XML 본문을 문서 트리 구조로 불러왔습니다.'),
       }
     },
     failedText: translate('XML을 해석하지 못했습니다.'),
